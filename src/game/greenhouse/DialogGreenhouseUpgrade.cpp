@@ -68,6 +68,7 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
             Texts::Values values{{"count", GreenhouseUtils::Rounded(more, 2)}};
             if (secondsPerGram) {
                 const float seconds = KindIn(*greenhouse.Greenhouse()).*secondsPerGram;
+                if (seconds - now->*value <= 1) continue;  // it grows as fast as anything can
                 values["speed"] = GreenhouseUtils::GetGrowGain(seconds - now->*value, seconds - next->*value,
                                                                secondsPerGram == &Kind::StartGrowSecPerUnitOnline);
             }
