@@ -187,6 +187,7 @@ void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
     SetActive("Regulars", true);
     const bool advert = OrderUtils::IsAdvert(farm.player, order);
     Need<CustomerSays>("Customer").Say(order.Customer, advert ? "customer.replic.advert" : OrderUtils::GetWords(order));
+    if (advert) Need<CustomerSays>("Customer").StandBefore("ads");
     SetActive("BoxContainer", !advert);
     SetActive("AdsContainer", advert);
     for (std::size_t i = 0; i < _needs.size(); ++i)

@@ -20,15 +20,19 @@ void CustomerSays::Say(std::string_view person, std::string_view key, Texts::Val
     Host().Need("Bubble").SetActive(!key.empty());
     auto& words = Host().Need<Label>("Words");
     if (!key.empty()) words.SetKey(key, std::move(values));
+    StandBefore(person);
     auto& figure = Host().Need<Figure>("Person");
     const bool isNew = person != _person;
     if (isNew) {
         _person = person;
-        Host().Need<Image>("Back").SetSprite(Objects::Factory::Instance().GetCustomerBackSprite(person));
         if (!figure.Load("talk_" + _person)) _person.clear();
     }
     figure.SetSkin(key.empty() ? "" : FaceFor(words.Text()));
     if (isNew) Speak();
+}
+
+void CustomerSays::StandBefore(std::string_view back) {
+    Host().Need<Image>("Back").SetSprite(Objects::Factory::Instance().GetCustomerBackSprite(back));
 }
 
 void CustomerSays::OnEnable() { Speak(); }
