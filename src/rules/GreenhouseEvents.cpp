@@ -97,16 +97,27 @@ constexpr Parameter kParameters[] = {
 
 bool IsWithin(double value, double least, double most) { return least <= value && value <= most; }
 
+// What it changes is there: the first vegetables know no pests, and who grows them no helper and no boosters.
+bool IsFelt(const Farm& farm, const Vegetable& vegetable, const Answer& answer) {
+    return std::ranges::all_of(answer.Results, [&](const Result& result) {
+        if (result.Parameter.starts_with("vegetable.corruption")) return vegetable.IsCorruptionEnabled;
+        if (result.Parameter.starts_with("booster.")) return IsOpen(farm, Extra::Upgrade);
+        return !result.Parameter.starts_with("worker.") || IsOpen(farm, Extra::Worker);
+    });
+}
+
 // How likely the event is now; 0 when it cannot come.
 double Chance(const Farm& farm, const Greenhouse& greenhouse, const Event& event, const WeatherUtils::Weather& weather) {
     const Vegetable& vegetable = *greenhouse.Vegetable;
+    const auto felt = [&](const Answer& answer) { return IsFelt(farm, vegetable, answer); };
     const bool fits = event.IsEnabled == "true" && Net::Static::AppliesAt(event, farm.player.Level) &&
                       event.FromHouseLevel <= greenhouse.Level && greenhouse.Level < event.ToHouseLevel &&
                       (event.VegTypes.empty() || Contains(event.VegTypes, vegetable.Type)) &&
                       IsWithin(vegetable.Corruption, event.CorruptionMin, event.CorruptionMax) &&
                       IsWithin(weather.Temperature, event.TemperatureMin, event.TemperatureMax) &&
                       IsWithin(weather.Humidity, event.HumidityMin, event.HumidityMax) &&
-                      IsWithin(weather.Cloudiness, event.CloudinessMin, event.CloudinessMax);
+                      IsWithin(weather.Cloudiness, event.CloudinessMin, event.CloudinessMax) &&
+                      std::ranges::all_of(event.Answers, felt);
     if (!fits) return 0;
     const auto& changed = greenhouse.UniqueEffects.EventCorrections;
     const auto factor = [](const Dictionary<float>& factors, const std::string& key) {

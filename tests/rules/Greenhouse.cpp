@@ -15,7 +15,7 @@ namespace {
 
 // A vegetable planted at the beginning of a day, in weather that changes nothing.
 struct Glass {
-    explicit Glass(const char* constants = "[]")
+    explicit Glass(const char* constants = "[]", const std::string& changes = "vegetable.weight")
         : config(Net::Static::Load(R"({"constDatas": )" + std::string(constants) + R"(,
         "vegHouseDatas": [{"level": 1, "maxEnergy": 100, "refillEnergy": 6, "booster1Enabled": true},
                           {"level": 2, "maxEnergy": 120, "refillEnergy": 12, "booster1Enabled": true, "booster2Enabled": true}],
@@ -24,7 +24,8 @@ struct Glass {
         "vegEventsDatas": [{"id": "aphids", "isEnabled": "true", "type": "interactive", "group": "pests", "prob": 1, "toLevel": 99,
                             "toHouseLevel": 99, "corruptionMax": 100, "temperatureMin": -50, "temperatureMax": 60, "humidityMax": 100,
                             "cloudinessMax": 100, "answers": [
-                                {"results": [{"parameter": "vegetable.weight", "amount": -50}]},
+                                {"results": [{"parameter": ")" +
+                                   changes + R"(", "amount": -50}]},
                                 {"chooseWorker": true, "energyPrice": 2, "results": [{"parameter": "vegetable.weight", "amount": 10}]}]}]})")) {
         greenhouse = Build(farm, 7);
         Plant(farm, greenhouse, *config->FindVegetable("giant_carrot"), dice);
@@ -156,6 +157,28 @@ TEST(Greenhouse, AnswersChangeWhatTheContentSays) {
         answer.Results.push_back({.Parameter = one.parameter, .Amount = one.amount, .Context = one.context});
         Apply(test.greenhouse, answer);
         EXPECT_NEAR(one.value(test.greenhouse), one.expected, 1e-4) << one.parameter;
+    }
+}
+
+TEST(Greenhouse, EventsChangeWhatThePlayerHasMet) {
+    struct Case {
+        const char* changes;
+        std::int64_t harvests;
+        bool comes;
+    };
+    constexpr Case kCases[] = {
+        {"vegetable.weight", 0, true}, {"vegetable.corruption", 0, false}, {"vegetable.corruption", 1, true},
+        {"booster.price", 1, false},   {"booster.price", 2, true},         {"worker.price", 2, false},
+        {"worker.price", 3, true},
+    };
+    for (const Case& one : kCases) {
+        Glass test(
+            R"([{"key": "vegetablesCorruptionMinPlanting", "value": 1}, {"key": "vegetablesUpgradeMinPlanting", "value": 2},
+                       {"key": "vegetablesWorkerMinPlanting", "value": 3}])",
+            one.changes);
+        test.player.Vegetables->CollectedVegetablesCount = one.harvests;
+        Plant(test.farm, test.greenhouse, *test.config->FindVegetable("giant_carrot"), test.dice);
+        EXPECT_EQ(!test.greenhouse.NextEventType.empty(), one.comes) << one.changes << " after " << one.harvests;
     }
 }
 
