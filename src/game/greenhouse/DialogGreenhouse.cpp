@@ -181,6 +181,8 @@ class DialogGreenhouse final : public GreenhouseWindow {
             return Inform("greenhouse.main.SecPerUnitOnline.limit");
         if (atLimit(GreenhouseUtils::kBoosters[2], vegetable->GrowSecPerUnitOffline))
             return Inform("greenhouse.main.SecPerUnitOffline.limit");
+        if (booster.Type == GreenhouseUtils::kBoosters[3] && vegetable->Corruption < 1)
+            return Inform("greenhouse.main.corruption.none");
         const Requests::GreenhouseUseBooster request{Bid(), std::int64_t(slot), isAds, HasNoAdverts()};
         const auto use = [request] { Tend(request); };
         isAds ? AfterAdvert(booster.Type, use) : use();
