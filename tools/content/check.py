@@ -583,8 +583,13 @@ def check_neighbours():
 
 
 def check_words():
+    voyage = sum({box["order"]: box["time"] for box in config["boxDatas"]}.values())
+    lasts = {"exped_drift": voyage, "exped_return": voyage / 2}
     for n in config["notificationDatas"]:
-        text(f"notification {n['id']}", f"notif.{n['id']}")
+        where = f"notification {n['id']}"
+        text(where, f"notif.{n['id']}")
+        if n["type"] in lasts:
+            expect(n["minTimeLimit"] * 2 <= lasts[n["type"]], where, "is only for longer voyages than there are")
     talks = table("dialogDatas", "dialogId")
     served = {None} | {order["customer"] for order in config["orderDatas"]}
     for d in talks.values():
