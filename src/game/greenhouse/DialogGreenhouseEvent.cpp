@@ -213,7 +213,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         Tend(Requests::GreenhouseResolveEvent{Bid(), option}, {.From = from, .IsUI = true},
              Alive(this, [this](const Outcome* outcome) { outcome ? Dialog::Close() : void(Redraw()); }));
         if (!IsAnswerSent()) return;
-        card.Need("Glow").SetActive(true);  // until the server has agreed
+        for (const char* light : {"Frame", "Glow"}) card.Need(light).SetActive(true);  // until the server has agreed
         card.Need<UIEffect>("ButtonChoose").Factor = 1;
     }
 
