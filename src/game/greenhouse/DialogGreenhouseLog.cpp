@@ -4,6 +4,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/greenhouse/GreenhouseWindow.h"
+#include "game/ui/PanelProductDescription.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Static.h"
 
@@ -33,11 +34,10 @@ Told Tell(const Entry& entry) {
         return {factory.GetVegetableIcon(entry.Type == Log::kWorkerEvent ? "worker.events" : event->Group),
                 words(LocalizeManager::Get("greenhouse.event." + event->Id), results)};
     }
-    if (entry.Type == Log::kBooster) {
-        const std::string key = "products." + entry.BoosterType;
+    if (entry.Type == Log::kBooster)
         return {factory.GetIcon(entry.BoosterType),
-                words(LocalizeManager::Get(key + ".name"), GreenhouseUtils::InSentence(LocalizeManager::Get(key + ".hint")))};
-    }
+                words(LocalizeManager::Get("products." + entry.BoosterType + ".name"),
+                      GreenhouseUtils::InSentence(PanelProductDescription::HintOf(entry.BoosterType)))};
     const std::string weight = GreenhouseUtils::ParseWeight(double(entry.WeightDelta));
     if (entry.Type == Log::kFriendHelp) return {factory.GetIcon("water"), words(EscapeTags(entry.FriendName), weight)};
     if (entry.Type == Log::kOfflineGrow) return {factory.GetVegetableIcon("vegetable.weight"), words("", weight)};

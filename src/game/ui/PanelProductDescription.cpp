@@ -40,11 +40,6 @@ std::string GetDescriptionValue(const std::string& id) {
     return LocalizeManager::Get("number.percent", {{"value", std::to_string(percent)}});
 }
 
-std::string HintOf(const Net::Static::ProductData& product) {
-    const std::string key = "products." + product.Id + ".hint", value = GetDescriptionValue(product.Id);
-    return value.empty() ? LocalizeManager::Get(key) : LocalizeManager::Get(key, {{"value", value}});
-}
-
 // Who waits for a product now.
 struct Wishes {
     bool Pier = false, Cars = false, Paddlers = false, Expedition = false, Lighthouse = false;
@@ -71,6 +66,11 @@ Wishes WishesFor(const Farm& farm, const std::string& product) {
 }
 
 }  // namespace
+
+std::string PanelProductDescription::HintOf(const std::string& product) {
+    const std::string key = "products." + product + ".hint", value = GetDescriptionValue(product);
+    return value.empty() ? LocalizeManager::Get(key) : LocalizeManager::Get(key, {{"value", value}});
+}
 
 void PanelProductDescription::Awake() {
     Tooltip::Awake();
@@ -148,12 +148,12 @@ void PanelProductDescription::OpenWithDescription(RectTransform& beside, std::st
 
 void PanelProductDescription::OpenWithDescription(RectTransform& beside, const ProductData& product) {
     const bool counted = product.Id != "coins" && product.Id != "ruby" && product.Id != "xp";  // their counters tell it
-    Show(beside, counted ? NameWithCount(product) : NameOf(product), HintOf(product));
+    Show(beside, counted ? NameWithCount(product) : NameOf(product), HintOf(product.Id));
     if (counted) _counted = &product;
 }
 
 void PanelProductDescription::OpenWithDescription(RectTransform& beside, const ProductData& product, std::string_view value) {
-    Show(beside, NameOf(product) + " (" + std::string(value) + ")", HintOf(product));
+    Show(beside, NameOf(product) + " (" + std::string(value) + ")", HintOf(product.Id));
 }
 
 void PanelProductDescription::OpenWithDescription(RectTransform& beside, const BuildData& build) {

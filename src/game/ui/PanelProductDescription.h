@@ -35,6 +35,7 @@ class PanelProductDescription final : public Tooltip {
     void OpenWithDescription(RectTransform& beside, const ProductData& product, std::string_view value);
     void OpenWithDescription(RectTransform& beside, const BuildData& build);
     void Reposition(RectTransform& beside);
+    static std::string HintOf(const std::string& product);  // with the numbers that are in it
 
     void Awake() override;
 
