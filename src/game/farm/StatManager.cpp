@@ -86,7 +86,11 @@ struct Command {
     void (*Run)();
 };
 constexpr Command kCommands[] = {
-    {"Chain of tasks", [] { DialogSystem::Open("DialogChainTasks"); }},
+    {"Chain of tasks",
+     [] {
+         DialogSystem::Close("StatManager");  // it would cover the list
+         DialogSystem::Open("DialogChainTasks");
+     }},
     {"Clear all local data",
      [] {
          Sure("Are you sure you want to clean up\nall the local data!?", [] {
@@ -119,7 +123,7 @@ constexpr Command kCommands[] = {
     {"Letter: decoration",
      [] {
          AddMail("werwerqwer", "decorGift", "giftMail.messages.gotDecor",
-                 {{.ShortUid = 1000, .Gift = Net::AuthResponse::Consum{"fence_stone_1", 1}, .Name = "Gifter Decor"}});
+                 {{.ShortUid = 1000, .Gift = Net::AuthResponse::Consum{"stone_wall", 1}, .Name = "Gifter Decor"}});
      }},
     {"Letter: presents",
      [] {
@@ -128,14 +132,14 @@ constexpr Command kCommands[] = {
          for (int i = 0; i < 3; ++i)
              gifts.push_back(
                  {.ShortUid = 1000 + 1000 * i,
-                  .Gift = Net::AuthResponse::Consum{dice.Below(0, 2) ? "ruby" : "money", dice.Between(1, 9) * (i + 1)},
+                  .Gift = Net::AuthResponse::Consum{dice.Below(0, 2) ? "ruby" : "coins", dice.Between(1, 9) * (i + 1)},
                   .Name = "Gifter " + std::to_string(i)});
          AddMail("fdghfghdfgh", "", "", std::move(gifts));
      }},
     {"Letter: season",
      [] {
          AddMail("sdfgsfgdfg", "seasonGift", "giftMail.messages.gotSeason",
-                 {{.ShortUid = 1000, .Gift = Net::AuthResponse::Consum{"fence_stone_1", 1}, .Name = "Gifter Season"}});
+                 {{.ShortUid = 1000, .Gift = Net::AuthResponse::Consum{"stone_wall", 1}, .Name = "Gifter Season"}});
      }},
     {"Log data", [] { DebugX::Log("<b>Local Data Object</b>: " + (Store().Data() ? ToJson(*Store().Data()) : "none")); }},
     {"Log options",
