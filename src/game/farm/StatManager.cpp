@@ -35,6 +35,7 @@
 #include "rules/Days.h"
 #include "rules/Greenhouse.h"
 #include "rules/PlayerIds.h"
+#include "rules/Seasons.h"
 
 // What developers see and do in a running game. Nobody else gets here, and the farm on the
 // server changes only by what it allows them.
@@ -74,6 +75,16 @@ void WriteGreenhouseLogs() {
                                         .WeightDelta = 1234,
                                         .FriendName = "Gifter"});
     EventManager::TriggerEvent(E_VegetablesGreenhouseUpdate{});
+}
+
+// The season of now gets the next look. The table has a row for each span of levels, so neighbours may look alike.
+void ChangeSeasonsLook() {
+    const auto& seasons = MyFarm().config.SeasonDatas;
+    const auto* now = SeasonUtils::GetActiveSeasonData(MyFarm());
+    const std::string before = now ? now->DesignId : "";
+    for (std::size_t turn = 0; turn < seasons.size() && now && now->DesignId == before; ++turn)
+        for (std::size_t i = 1; i < seasons.size(); ++i) std::swap(seasons[i - 1].DesignId, seasons[i].DesignId);
+    EventManager::TriggerEvent(E_SeasonUpdate{});
 }
 
 void LogShown(const char* advert, bool shown) {
@@ -149,12 +160,7 @@ constexpr Command kCommands[] = {
          options.LeftGuestID = DebugX::Masked(options.LeftGuestID);
          DebugX::Log("<b>Local Options Object</b>: " + ToJson(options));
      }},
-    {"Next season's look",
-     [] {
-         const auto& seasons = MyFarm().config.SeasonDatas;
-         for (std::size_t i = 1; i < seasons.size(); ++i) std::swap(seasons[i - 1].DesignId, seasons[i].DesignId);
-         EventManager::TriggerEvent(E_SeasonUpdate{});
-     }},
+    {"Next season's look", ChangeSeasonsLook},
     {"Reset consent", ConsentService::Reset},
     {"Rewarded advert",
      [] { AdvertisingManager::Instance()->TryShowRewardedIfReady({}, [](bool shown) { LogShown("Rewarded", shown); }); }},
