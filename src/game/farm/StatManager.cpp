@@ -30,6 +30,7 @@
 #include "records/Social.h"
 #include "records/requests/Sea.h"
 #include "records/static/Farm.h"
+#include "records/static/Greenhouse.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
 #include "rules/Days.h"
@@ -77,6 +78,20 @@ void WriteGreenhouseLogs() {
     EventManager::TriggerEvent(E_VegetablesGreenhouseUpdate{});
 }
 
+// What grows has something to ask at once: each time what comes next in the table. The server asks something else, so it refuses
+// an answer.
+void AskInGreenhouses() {
+    const OwnFarm farm = MyFarm();
+    const auto& events = farm.config.EventDatas;
+    if (events.empty()) return;
+    for (const auto& greenhouse : farm.player.Vegetables->Greenhouses) {
+        const auto now = std::ranges::find(events, greenhouse->NextEventType, &Net::Static::VegetableEventData::Id);
+        greenhouse->NextEventType = now == events.end() || now + 1 == events.end() ? events.front().Id : (now + 1)->Id;
+        greenhouse->NextEventTime = farm.now;
+    }
+    EventManager::TriggerEvent(E_VegetablesGreenhouseUpdate{});
+}
+
 // The season of now gets the next look. The table has a row for each span of levels, so neighbours may look alike.
 void ChangeSeasonsLook() {
     const auto& seasons = MyFarm().config.SeasonDatas;
@@ -118,6 +133,7 @@ constexpr Command kCommands[] = {
          SupportManager::Instance()->GZipLogs();
          DebugX::Log("Export log file: " + SupportManager::Instance()->GetLogsPath());
      }},
+    {"Greenhouse event", AskInGreenhouses},
     {"Greenhouse season",
      [] {
          constexpr std::string_view kSeasons[] = {"Spring", "Summer", "Autumn", "Winter"};
