@@ -9,6 +9,7 @@
 #include "base/MathUtils.h"
 #include "engine/App.h"
 #include "engine/Time.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "game/core/DataStoreManager.h"
@@ -19,7 +20,7 @@
 
 namespace {
 
-constexpr std::size_t kConsoleLines = 14, kLineLetters = 160;
+constexpr std::size_t kConsoleLines = 14, kLineLetters = 140;
 std::mutex consoleLock;  // lines come from any thread
 
 // A text in a corner of its own canvas, above everything.
@@ -82,8 +83,11 @@ bool DebugConsoleInit::IsSwitchedOn() const { return DataStoreManager::Instance(
 
 void DebugConsoleInit::Awake() {
     _sink = AddLogSink([this](LogLevel, std::string_view line) {
+        // A tag that is cut would stand there as text, and one that is never closed colour all lines below.
+        const bool fits = line.size() <= kLineLetters;
+        std::string shown = fits ? std::string(line) : WithoutTags(line.substr(0, 2 * kLineLetters)).substr(0, kLineLetters);
         std::lock_guard guard(consoleLock);
-        _lines.emplace_back(line.substr(0, kLineLetters));
+        _lines.push_back(std::move(shown));
         if (_lines.size() > kConsoleLines) _lines.pop_front();
         _changed = true;
     });
