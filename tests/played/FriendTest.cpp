@@ -301,6 +301,20 @@ TEST_F(FriendTest, ARefusalOnTheWayRestartsTheGame) {
     EXPECT_FALSE(Session::NeedsReset());
 }
 
+TEST_F(FriendTest, TheNoticeOfARestartGoesAlong) {
+    Open();
+    const std::int64_t other = MakeFriend();
+    server->AnnounceRestart(600);
+    const auto notice = [&] { return Sees("message_restart/Timer"); };
+    Until("the notice", notice);
+    Game::Here()->GotoFriend(other);
+    Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
+    Until("the notice there", notice);
+    Tap("ButtonHome");
+    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
+    Until("the notice at home", notice);
+}
+
 TEST_F(FriendTest, WhoHasMovedAwayIsMissedAndTheWayLeadsHome) {
     Open();
     Bob();

@@ -41,6 +41,7 @@ struct Session {
     bool IsStoryFinish = false;
     bool IsEnteredNow = false;
     bool GPAuthConfirm = false;
+    std::int64_t ServerRestartsAt = 0;  // as it has told; each farm on the screen counts down to it
 
     // The same, of the running game: what nearly every feature asks.
     static bool OnFriendFarm();

@@ -108,6 +108,9 @@ void MainGUI::Start() {
     EventManager::AddListener<&MainGUI::OnCapacity>(this);
     EventManager::AddListener<&MainGUI::OnDialogClose>(this);
     EventManager::AddListener<&MainGUI::OnServerRestart>(this);
+    // The player may have heard of it on another farm, or on his way.
+    if (const std::int64_t left = Global::Instance()->ServerRestartsAt - GameClock::Now(); left > 0)
+        OnServerRestart({EClientRestartReason::ServerRestart, std::int32_t(left)});
     EventManager::AddListener<E_ChangeOptions, &MainGUI::ShowOptions>(this);
     if (DialogSystem* dialogs = DialogSystem::Here())
         dialogs->OnApplicationTryExit.Listen(*this, [this] {

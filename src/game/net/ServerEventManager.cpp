@@ -63,8 +63,9 @@ constexpr Handler kHandlers[] = {
     {"serverRestart",
      [](auto& event) {
          Read<Requests::ServerRestartData>(event, [](auto& restart) {
-             EventManager::TriggerEvent(
-                 SE_ServerRestart{EClientRestartReason::ServerRestart, std::max(0, restart->TimeUntilRestart - 5)});
+             const std::int32_t duration = std::max(0, restart->TimeUntilRestart - 5);
+             Global::Instance()->ServerRestartsAt = GameClock::Now() + duration;
+             EventManager::TriggerEvent(SE_ServerRestart{EClientRestartReason::ServerRestart, duration});
          });
      }},
     {"marketBuy",
