@@ -146,14 +146,14 @@ YARD = [
     ("small_tree_1", 44, -22),
     ("small_tree_2", 47, -22),
     ("bush_1", 48, -22),
-    ("small_tree_1", 54, -22),
+    ("small_tree_1", 44, -18),
     ("bush_1", 44, -20),
     ("small_stone_1", 47, -20),
     ("bush_1", 57, -22),
     ("pond", 49, -22),
-    ("bush_2", 59, -19),
+    ("bush_2", 46, -22),
     ("small_stone_1", 55, -22),
-    ("small_tree_2", 60, -22),
+    ("small_tree_2", 45, -22),
     ("old_fence", 48, -19),
     ("old_fence", 49, -19),
     ("old_fence", 50, -19),
@@ -187,20 +187,24 @@ def put(where, kind, x, y):
     where.append({"x": x, "y": y, "type": kind})
 
 
+def is_free(area, x, y, w=1, h=1):
+    return (
+        area["x"] <= x <= area["x"] + area["width"] - w
+        and area["y"] <= y <= area["y"] + area["height"] - h
+        and all(
+            (x + c, y + r) not in taken and valley["cells"][y + r - valley["firstRow"]][x + c] == "g"
+            for c in range(w)
+            for r in range(h)
+        )
+    )
+
+
 def scatter(where, area, obstacles, dice):
     """Obstacles in loose groups: each kind keeps near a place of its own, with room around most things and never in a row.
     Only fences run on, along x."""
 
     def fits(x, y, w, h):
-        return (
-            area["x"] <= x <= area["x"] + area["width"] - w
-            and area["y"] <= y <= area["y"] + area["height"] - h
-            and all(
-                (x + c, y + r) not in taken and valley["cells"][y + r - valley["firstRow"]][x + c] == "g"
-                for c in range(w)
-                for r in range(h)
-            )
-        )
+        return is_free(area, x, y, w, h)
 
     def neighbours(x, y, w, h):
         return sum((x + c, y + r) in taken for c in range(-1, w + 1) for r in range(-1, h + 1))
@@ -242,6 +246,17 @@ def scatter(where, area, obstacles, dice):
                     count -= run
 
 
+def close(where, area, sign, locked):
+    """Keeps people out on both sides of the sign, along the edge where it stands; with a lock where something else comes first."""
+    x, y = sign
+    upwards = x in (area["x"], area["x"] + area["width"] - 1)
+    barrier = "ribbon_enclosure" if upwards else "steel_enclosure"  # as their pictures run
+    for side, kinds in ((1, ["lock"] * bool(locked) + [barrier] * 2), (-1, [barrier] * 2)):
+        free = [(x, y + side * i) if upwards else (x + side * i, y) for i in range(2, 7)]
+        for kind, cell in zip(kinds, (cell for cell in free if is_free(area, *cell))):
+            put(where, kind, *cell)
+
+
 def price(coins, papers):
     return {
         "price": {"type": "coins", "amount": coins},
@@ -281,6 +296,7 @@ for region in valley["regions"]:
     clear = {cell: sight for cell, sight in clear.items() if cell not in taken}
     taken |= clear
     scatter(stands, region["areas"][0], obstacles, random.Random(id))
+    close(stands, region["areas"][0], sign, rid or bid)
     for cell in clear:
         del taken[cell]
     regions.append(
