@@ -35,7 +35,7 @@ using Buildings::NeededLevel;
 
 namespace {
 
-// An arrow points at these, one at a time.
+// An arrow points at these.
 constexpr std::string_view kPointedAt[] = {"tunnel_road_repair",  "submarine_pier_repair", "mine_repair",
                                            "cave_repair",         "bot_store_repair",      "wooden_bridge_repair",
                                            "stone_bridge_repair", "stone_stairs_repair",   "metal_bridge_repair"};
@@ -72,7 +72,7 @@ bool NeedRepairBehaviour::MayBePointedAt() const {
            FarmOnScreen().player.Level >= NeededLevel(*StaticData());
 }
 
-// The one that could be repaired first.
+// An arrow at the screen's edge leads only to the one that could be repaired first.
 void NeedRepairBehaviour::PointAtNext() {
     std::vector<NeedRepairBehaviour*> sites;
     for (const ::Building* building : BuildingUtils::GetBuildingsByGroup("repair"))
@@ -80,13 +80,14 @@ void NeedRepairBehaviour::PointAtNext() {
     const NeedRepairBehaviour* next = nullptr;
     for (const auto* site : sites)
         if (site->MayBePointedAt() && (!next || NeededLevel(*site->StaticData()) < NeededLevel(*next->StaticData()))) next = site;
-    for (auto* site : sites) site->Point(site == next);
+    for (auto* site : sites) site->Point(site->MayBePointedAt(), site == next);
 }
 
-void NeedRepairBehaviour::Point(bool shown) {
+void NeedRepairBehaviour::Point(bool shown, bool fromEdge) {
     if (shown && !_arrow) _arrow = ArrowAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), View());
-    if (shown) _arrow->PointFromEdge(Building);
-    if (_arrow) _arrow->Host().SetActive(shown);
+    if (!_arrow) return;
+    _arrow->Host().SetActive(shown);
+    _arrow->PointFromEdge(Building, fromEdge);
 }
 
 // ---- taps ------------------------------------------------------------------------------------------------

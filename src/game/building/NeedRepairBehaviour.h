@@ -5,7 +5,7 @@
 class ArrowAlert;
 
 // What stands on the farm broken. It says what it wants before it can be repaired. At some of them an arrow points as soon as
-// they can be, one at a time.
+// they can be, until the player has asked for the price.
 class NeedRepairBehaviour final : public DefaultBehaviour, public ICanRepaired {
  public:
     using DefaultBehaviour::DefaultBehaviour;
@@ -23,7 +23,7 @@ class NeedRepairBehaviour final : public DefaultBehaviour, public ICanRepaired {
     std::string Region() const;
     bool MayBePointedAt() const;
     void PointAtNext();
-    void Point(bool shown);
+    void Point(bool shown, bool fromEdge);
 
     Ref<ArrowAlert> _arrow;
 };

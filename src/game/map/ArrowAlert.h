@@ -15,7 +15,7 @@ class ArrowAlert final : public Component {
     // Its tip stays where a finger meets the building, or the bubble that hangs above it. Where there is no room above, the arrow
     // comes from below, to the building's foot, and hides nothing of it.
     static ArrowAlert& Make(Object* parent, const BuildingView& view);
-    void PointFromEdge(Building& building);                      // as well, while the building is out of sight
+    void PointFromEdge(Building& building, bool shown = true);   // as well, while the building is out of sight
     Vec2 Tip() const { return _content->WorldPosition().xy(); }  // on the map
     bool IsBelow() const { return _spot && _spot->below; }
     static const ArrowAlert* Leading() { return _leading.Get(); }
