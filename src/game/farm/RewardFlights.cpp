@@ -36,10 +36,11 @@ std::string LandingOf(const Net::Static::ProductData* product) {
     return product->Id == "seasonExp" ? "season" : product->Storage;
 }
 
-// Points for the season look like the season.
+// Points for the season look like the season, between two seasons like butterflies.
 std::string IconOf(const Net::Static::ProductData& product) {
-    const auto* season = product.Id == "seasonExp" ? SeasonUtils::GetActiveSeasonData(MyFarm()) : nullptr;
-    return season ? "seasons/" + season->DesignId + "_shop" : ProjectUtils::GetIcon(product);
+    if (product.Id != "seasonExp") return ProjectUtils::GetIcon(product);
+    const auto* season = SeasonUtils::GetActiveSeasonData(MyFarm());
+    return "seasons/" + (season ? season->DesignId : "butterfly") + "_shop";
 }
 
 // What is earned out of sight comes in at the edge, or it would seem lost until it had flown that far.
