@@ -38,7 +38,12 @@ void PressAndHold::Exit() { Drop(); }
 
 void PressAndHold::Up(Building& building) {
     Drop();
-    if (building.Behavior) building.Behavior->OnMouseUp();
+    if (building.Behavior) {
+        building.Behavior->OnMouseUp();
+    } else if (IsTap() && !Global::Instance()->IsFriendFarm) {  // a lock or a barrier answers for the land that it closes
+        Windows::CloseAll();
+        RegionGate{.Region = building.View.RegionId}.Passes(building.View);
+    }
     _previouslyDown = _movedTouch = false;
 }
 
