@@ -85,6 +85,7 @@ constexpr TemplateClass kClasses[] = {
     {"SliderDarkLight", AddNamed<class SliderDarkLight>},
     {"ShopItem", AddNamed<class ShopItem>},
     {"SliderStep", AddNamed<class SliderStep>},
+    {"SlotBlink", AddNamed<class SlotBlink>},
     {"SlotElement", AddNamed<class SlotElement>},
     {"Spinner", AddNamed<class Spinner>},
     {"StoreButton", AddNamed<class StoreButton>},

@@ -78,7 +78,7 @@ void SlotElement::ShowFace(Face face) {
     const bool works = face == Face::Working, waits = face == Face::Waiting;
     Show("Empty", face == Face::Empty);
     Show("Icon", face != Face::Empty);
-    Show("Success", face == Face::Success);
+    for (const char* part : {"Success", "Glow"}) Show(part, face == Face::Success);
     for (const char* part : {"Timer", "TimerBack"}) Show(part, works);
     Show("Fill", works);
     Show("ButtonSkip", works);

@@ -213,6 +213,20 @@ void SpriteBlink::OnDisable() {
     _tween->Kill();
 }
 
+void SlotBlink::OnEnable() {
+    constexpr float kDegreesASecond = 10, kFade = 2;
+    for (Object* glow : Host().Children()) TurnTo(*glow, 360, 360 / kDegreesASecond).SetEase(Ease::Linear).SetLoops(-1);
+    FadeTo(*this, Host().GetOrAdd<CanvasGroup>(), 0, 1, kFade).SetEase(Ease::InOutQuint).SetLoops(-1, LoopType::Yoyo);
+}
+
+void SlotBlink::OnDisable() {
+    for (Object* glow : Host().Children()) {
+        Tweens::Kill(*glow);
+        glow->SetTurn(0);
+    }
+    Tweens::Kill(*this);
+}
+
 void TextColorizer::Read(const Attributes& attributes) {
     _face = attributes.Colour("face");
     _underline = attributes.Colour("underline", {0, 0, 0, 1});
@@ -280,5 +294,6 @@ template Component& AddNamed<PreviewBgScale>(Object&);
 template Component& AddNamed<ShowHideBlinkElement>(Object&);
 template Component& AddNamed<ShowHideElement>(Object&);
 template Component& AddNamed<SliderDarkLight>(Object&);
+template Component& AddNamed<SlotBlink>(Object&);
 template Component& AddNamed<TextColorizer>(Object&);
 template Component& AddNamed<UIConsumIcon>(Object&);

@@ -139,6 +139,13 @@ class SpriteBlink final : public Component {
     Ref<Tween> _tween;
 };
 
+// The light behind something that is ready: its picture turns, and it comes and goes.
+class SlotBlink final : public Component {
+ public:
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
 // The colour set that the template gives its label: face="#..." underline="#..." shadow="#...".
 class TextColorizer final : public Component, public IFromTemplate {
  public:
