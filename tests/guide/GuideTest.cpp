@@ -33,6 +33,14 @@ TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {
     FollowUntil("wheat");
 }
 
+TEST_F(GuideTest, ComesNearForTheHens) {
+    EnterFarm();
+    FollowUntil("build_chicken");
+    const float before = Camera::Main()->Size;
+    while (!CanTouch("PanelActions/place")) FollowOnce();
+    EXPECT_LT(Camera::Main()->Size, before * 0.8f) << "their house was in sight, but they are small";
+}
+
 TEST_F(GuideTest, LeavesNoSignToACustomerWhoHasLeft) {
     EnterFarm();
     FollowUntil("lucas");

@@ -60,6 +60,7 @@ struct GuidePart {
     std::string_view At;            // the first building of that kind
     Building* (*Find)() = nullptr;  // or whatever this finds
     float Zoom = 1;                 // from how far, in steps; with 0 the view stays: he has just put it there
+    bool IsSmall = false;           // what he touches there: the view comes near even if he sees the place already
     bool HasPlace() const { return Find || !At.empty(); }
     // The player does nothing for it: a boat comes, a site gets ready, a level is reached.
     bool IsPassive() const { return !HasPlace() && Presses.empty() && Buys.empty(); }

@@ -122,7 +122,7 @@ void TutorialPlowmere::Show(const GuidePart& part) {
     _begun = part.Id;
     if (part.IsPassive()) return LeadBack(part);
     // What he sees already stays under his finger.
-    if (const Building* place = PlaceOf(part); !place || !IsWellInView(*place)) LookAt(part);
+    if (const Building* place = PlaceOf(part); !place || part.IsSmall || !IsWellInView(*place)) LookAt(part);
 }
 
 // His last words may have led the view to a far corner. Where they end and a longer wait begins, it goes on to something to do.
