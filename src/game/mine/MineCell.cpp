@@ -31,7 +31,12 @@ void MineCell::Reset(bool anotherStone) {
     CancelInvokes();
     Tweens::Kill(*_reward);
     _bursting = _leaving = false;
-    if (anotherStone) _stone->SetSkin(EnumerableEx::SharedDice().Below(0, 2) ? "stone1" : "stone2");
+    if (anotherStone) {  // no two lie alike
+        auto& dice = EnumerableEx::SharedDice();
+        _stone->SetSkin(dice.Below(0, 2) ? "stone1" : "stone2");
+        _stone->Host().SetTurn(float(dice.Between(-14, 14)));
+        _stone->Host().SetScale(float(dice.Between(97, 112)) / 100);
+    }
     _stone->Play("stand");
     Wait(false);
     Refresh();
