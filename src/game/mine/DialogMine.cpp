@@ -139,7 +139,7 @@ void DialogMine::ShowRewards(bool nowOpened) {
         return opened == store->MineOpenCellTime.end() ? 0 : opened->second;
     });
     SetActive("EmptyRewardsList", found.empty());
-    SetKey("EmptyRewardsList", IsOver(Field()) ? "window.DialogMine.nothing" : "window.DialogMine.finds");
+    SetKey("EmptyRewardsList", IsOver(Field()) ? "window.DialogMine.nothing" : "ui.finds");
     SetKey("ButtonEnd", found.empty() ? "ui.close" : "ui.take");
     Need("ButtonEnd").Need("Icon").SetActive(!found.empty());
     Object& list = Need("Rewards").Need("Content");
