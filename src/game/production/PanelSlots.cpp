@@ -139,7 +139,9 @@ void PanelSlots::ShowInfo(std::string_view key, Vec2 screenPoint) { GameUI::Tell
 void PanelSlots::TellAllBusy() {
     if (!IsOpen() || _slots.empty()) return;
     UIUtils::PlayOneShot("error");
-    ShowInfo("produceSlot.allBusy", Need("Content").WorldPosition().xy());
+    const bool ready = std::ranges::any_of(
+        _slots, [](const auto& card) { return card->PlayerSlot() && SlotUtils::IsComplete(*card->PlayerSlot()); });
+    ShowInfo(ready ? "produceSlot.fetchFirst" : "produceSlot.allBusy", Need("Content").WorldPosition().xy());
 }
 
 // ---- quicker work
