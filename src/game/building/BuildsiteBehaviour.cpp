@@ -15,6 +15,7 @@
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Celebration.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/ViewAddons.h"
@@ -176,10 +177,9 @@ void BuildsiteBehaviour::Finish(const Consums& price) {
     // The balloons go first. A timer tells their end, because out of sight nothing plays.
     const float seconds = NoBaloons::Has(Building.Id()) ? 0 : View().GetSkeletonAnimationDuration("fly");
     FlyBaloons();
-    if (seconds > 0)
-        View().Invoke("finish the site", seconds, [this] { Send(); });
-    else
-        Send();
+    if (seconds <= 0) return Send();
+    Celebration::BeforeOpening(View(), seconds);
+    View().Invoke("finish the site", seconds, [this] { Send(); });
 }
 
 void BuildsiteBehaviour::Send() {
@@ -192,6 +192,9 @@ void BuildsiteBehaviour::Send() {
         if (!outcome) return site ? site->WaitAgain() : void();
         NoBaloons::Remove(id);
         EventManager::TriggerEvent(E_VegetablesUpdate{});  // it may be a greenhouse
+        if (Session::OnFriendFarm()) return;
+        for (const auto& built : outcome->Built)
+            if (const ::Building* house = BuildingUtils::GetBuildingById(built->Id)) Celebration::OfOpening(house->View);
     };
     if (!Act(Requests::BuildsReplaceBuildingSite{.Bid = Building.Id(), .T = Building.Type(), .Before = _before},
              {.From = SlotUtils::GetCenter(Building), .Leaves = Building}, ended))

@@ -155,6 +155,16 @@ void Celebration::OfRepair(BuildingView& view, std::string_view before, std::str
     Stage::Hold(float(kBlows) * (kDown + kPause));
 }
 
+void Celebration::BeforeOpening(const BuildingView& view, float seconds) {
+    constexpr float kSwing = 0.11f;
+    Object& content = view.Content();
+    Sequence& swings = Tweens::NewSequence(content);
+    float wide = 0.02f;
+    for (float at = 0; at < seconds - kSwing; at += kSwing, wide *= -1.1f)
+        swings.Append(ScaleTo(content, {1 + wide, 1 - wide}, kSwing));
+    swings.Append(ScaleTo(content, 1, kSwing));
+}
+
 void Celebration::OfOpening(const BuildingView& view) {
     constexpr float kShines = 1.4f;  // seconds
     view.Content().SetScale({1.25f, 0.8f});

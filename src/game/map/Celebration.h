@@ -15,7 +15,9 @@ namespace Celebration {
 void OfBuilding(BuildingView& view, std::string_view words);
 // The same, after `before` has been worked at for a moment: the kind that stood there broken. Powder makes short work of it.
 void OfRepair(BuildingView& view, std::string_view before, std::string_view words, bool blasts);
-// Light, sparks and stars out of a box or chest whose lid has sprung.
+// A parcel trembles so many seconds, ever wilder: what is in it wants to get out.
+void BeforeOpening(const BuildingView& view, float seconds);
+// Light, sparks and stars out of whatever has sprung open.
 void OfOpening(const BuildingView& view);
 // Large letters over a place in the world, with stars around them.
 void Caption(Vec2 place, std::string_view words);
