@@ -145,6 +145,6 @@ void Valley::LayGround(Object& parent) const {
     const Vec2 alongX{kTileHeight, -kTileHeight / 2}, alongY{kTileHeight, kTileHeight / 2};
     auto& water = Object::Make("water", &parent).Add<MovingWater>();
     water.AddKind({{"ground/wave"}, inWorld(Water.Waves), -alongY * 0.5f, 5, 0.8f, 4});
-    water.AddKind({Sprites::List("ground/glint_"), inWorld(Water.Glints), {}, 3, 0.9f, 8});
+    water.AddKind({Sprites::List("ground/glint_"), inWorld(Water.Glints), {}, 3, 0.9f, 16});
     water.AddKind({{"ground/ripple"}, inWorld(Water.Ripples), alongX, 4, 0.8f, 4});
 }
