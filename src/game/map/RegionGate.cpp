@@ -31,7 +31,11 @@ bool RegionGate::Passes(BuildingView& view) const {
     const auto land = std::find_if(regions.begin(), regions.end(), [&](const auto& region) { return region.Id == Region; });
     if (land == regions.end()) return text("content.disable");
     const std::int64_t level = LevelForLand ? std::max(Level, land->NeedLevel) : land->NeedLevel;
-    if (farm.player.Level < level) return needsLevel(LevelForLand ? LevelText : "region.needLevel", level);
+    if (farm.player.Level < level) {
+        if (LevelForLand) return needsLevel(LevelText, level);
+        return text("region.needLevel",
+                    {{"land", LocalizeManager::Get("region.name." + land->Id)}, {"level", std::to_string(level)}});
+    }
     if (!IsOwned(land->NeedRid)) return text("region.needRigion");
     if (!land->NeedBid.empty() && BuildingUtils::GetBuildingCountOnMap(land->NeedBid) == 0)
         return text("region.needBuild", {{"build", LocalizeManager::Get("builds." + land->NeedBid)}});
