@@ -163,6 +163,17 @@ TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
     UntilAnswered();
 }
 
+TEST_F(FriendTest, TheChatOpensWithTheNewest) {
+    Open();
+    const std::int64_t asker = MakeFriend();
+    for (const std::int64_t id : {1, 2, 3, 4})
+        MessageUtils::AddMessage(std::make_shared<Net::ChatMessage::ChatMessage>(
+            Net::ChatMessage::ChatMessage{id, asker, {.Consum = {{"wheat", 1, 0}}}, GameClock::Now() + 1000}));
+    Tap("ButtonFriends");
+    Until("the newest", [&] { return CanTouch("message 4/ButtonShare"); });
+    EXPECT_FALSE(CanTouch("message 1/ButtonShare"));
+}
+
 TEST_F(FriendTest, WhoeverAcceptsIsAFriendAtOnce) {
     Open();
     const std::int64_t me = Player().ShortUid;

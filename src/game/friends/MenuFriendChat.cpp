@@ -141,8 +141,7 @@ void MenuFriendChat::Redraw() {
 
 void MenuFriendChat::RedrawNewMessage() {
     Redraw();
-    UpdateLayout(Host());
-    Host().Need<ScrollRect>("Messages").SetShare({0, 0});
+    Invoke("newest", 0, [this] { Host().Need<ScrollRect>("Messages").SetShare({0, 0}); });  // the list may only just wake up
 }
 
 // What another request costs now, and when the next free one comes.
