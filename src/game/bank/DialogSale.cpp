@@ -133,7 +133,8 @@ class DialogSale final : public Dialog {
             else
                 small.push_back(item);
         }
-        std::ranges::stable_sort(large, {}, &Consum::Type);  // coins before rubies
+        const auto place = [](const Consum& item) { return item.Type == "coins" ? 0 : item.Type == "ruby" ? 1 : 2; };
+        if (_sale->ShowBigValutes) std::ranges::stable_sort(large, {}, place);
         const std::size_t inFirstRow = large.empty() && small.size() > 3 ? (small.size() + 1) / 2 : small.size();
         Fill("Large", small.empty() ? "SaleOnlyCell" : "SaleLargeCell", large);
         Fill("Up", "SaleGoodsCell", {small.begin(), small.begin() + std::ptrdiff_t(inFirstRow)});
