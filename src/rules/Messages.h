@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 #include "rules/Farm.h"
@@ -27,6 +28,8 @@ void StartRequestInterval(OwnFarm& farm);
 
 bool MaySendSticker(const Farm& farm);
 void StartStickerInterval(OwnFarm& farm);
+// Nobody sends this one himself: it tells his friends that he has given somebody the season pass.
+inline constexpr std::string_view kSeasonGift = "sticker_8";
 
 // What the player gains by giving a friend one unit.
 Net::AuthResponse::Consum GetSharePoints(const Net::Static::ProductData& product);

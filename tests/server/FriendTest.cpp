@@ -153,11 +153,12 @@ TEST_F(Friendship, FillsARequestUnitByUnit) {
 
 TEST_F(Friendship, HearsWhatWasSaidInItsOrder) {
     Add(farm.mate, bobs), Add(bob, ann);
-    const auto said = Read<Requests::SendMessageResponse>(bob.Send(Requests::MessagesSendMessage{.Sticker = "sticker_3"}));
+    const auto said = Read<Requests::SendMessageResponse>(bob.Send(Requests::MessagesSendMessage{.Sticker = "sticker_8"}));
     const auto answered = Read<Requests::SendMessageResponse>(
         farm.mate.Send(Requests::MessagesSendMessage{.Sticker = "sticker_4"}));  // before she has heard of any message
     ASSERT_EQ(answered.Messages.size(), 2);
     EXPECT_EQ(answered.Messages[0]->Id, said.Mid);
+    EXPECT_EQ(answered.Messages[0]->Message.Sticker, "sticker_17") << "a season's present is told by the server alone";
     EXPECT_EQ(answered.Messages[1]->Id, answered.Mid);
 }
 

@@ -6,6 +6,7 @@
 #include "records/requests/Progress.h"
 #include "records/requests/Shop.h"
 #include "records/requests/Social.h"
+#include "rules/Messages.h"
 #include "server/FarmServer.h"
 
 TEST(SeasonRequests, ComeAgainEveryYear) {
@@ -106,4 +107,7 @@ TEST(SeasonRequests, APassForAFriendIsPaidOnce) {
     bob.LogIn(bobsId, server.Key());
     EXPECT_TRUE(server.PlayerOf(bobsId)->Season->SeasonPass);
     EXPECT_EQ(give(), AppStore::kNotAccepted);
+    const auto heard = Read<SharedList<Net::ChatMessage::ChatMessage>>(ann.Send(Requests::MessagesGetMessages{}));
+    ASSERT_EQ(heard.size(), 1u) << "her friends hear of it once";
+    EXPECT_EQ(heard[0]->Message.Sticker, MessageUtils::kSeasonGift);
 }

@@ -62,14 +62,16 @@ class FriendChatPanelElement final : public Component {
         if (_chatMessage->Expire <= farm.now || (!isMine && !speaker)) return false;
         const auto* data = product ? farm.config.FindProduct(product->Type) : nullptr;
         if (product && (Open() <= 0 || (data && data->NeedLevel > farm.player.Level))) return false;
-        const Sprite picture = product || sticker.empty() ? Sprite() : Objects::Factory::Instance().GetStiker(sticker);
-        if (!product && !picture) return false;
+        const bool isSticker = !product && sticker != MessageUtils::kSeasonGift;
+        const Sprite picture = isSticker && !sticker.empty() ? Objects::Factory::Instance().GetStiker(sticker) : Sprite();
+        if (isSticker && !picture) return false;
 
         auto& card = Host().Need<FriendElement>("Speaker");
         isMine ? card.InitSelf() : card.Init(_chatMessage->ShortUid, speaker);
         Host().Need("Speaker").SetSiblingIndex(isMine ? 1 : 0);  // the player speaks from the right
         Host().Need("Product").SetActive(bool(product));
-        Host().Need("Sticker").SetActive(!product);
+        Host().Need("Sticker").SetActive(isSticker);
+        Host().Need("SeasonGift").SetActive(!product && !isSticker);
         if (!product) return Host().Need<Image>("Sticker").SetSprite(picture), true;
         Host().Need<Image>("ProductIcon").SetSprite(ProjectUtils::GetProductIconById(product->Type));
         Host().Need<Label>("ProductCount").SetText("x" + std::to_string(Open()));

@@ -38,7 +38,8 @@ RefusalOr<Requests::SendMessageResponse> SendMessage(Call& call, const Requests:
         if (request.Consum)
             message.Consum = {request.Consum->Type, request.Consum->Amount, 0};
         else
-            message.Sticker = sticker;
+            message.Sticker =
+                sticker == MessageUtils::kSeasonGift ? "sticker_17" : sticker;  // older games know a hen by that name
         const std::int64_t me = call.farm.player.ShortUid, id = Chat::Send(call.world, me, message);
         return Requests::SendMessageResponse{id, Chat::NewerThan(call.world, me, request.Mid.value_or(0))};
     });

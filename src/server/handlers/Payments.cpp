@@ -4,9 +4,11 @@
 #include "records/static/Progress.h"
 #include "rules/Days.h"
 #include "rules/LuckyCoin.h"
+#include "rules/Messages.h"
 #include "rules/Purchases.h"
 #include "rules/Seasons.h"
 #include "rules/Timers.h"
+#include "server/Chat.h"
 #include "server/Letters.h"
 #include "server/handlers/Handlers.h"
 
@@ -27,6 +29,7 @@ Refusal SendPass(Call& call, std::int64_t seq) {
     letter.ExpirationTimer = Letters::Lasting(call.world);
     letter.GiftMailRewards = {Letters::From(player, {}, season->Id)};
     Letters::Send(call.world, seq, std::move(letter));
+    Chat::Send(call.world, player.ShortUid, {.Consum = {}, .Sticker = std::string(MessageUtils::kSeasonGift)});
     return {};
 }
 
