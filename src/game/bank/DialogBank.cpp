@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <utility>
+
 #include "engine/ui/Layout.h"
 #include "game/bank/Bank.h"
 #include "game/bank/BankElements.h"
@@ -36,6 +39,7 @@ class DialogBank final : public Dialog {
  private:
     void ShowAll(bool all) {
         _all = all;
+        _width = 0;
         Redraw();
     }
 
@@ -55,7 +59,9 @@ class DialogBank final : public Dialog {
         SetActive("ButtonAll", !_all);
         SetActive("Filler", _all && (packs.Small.size() + noAdverts) % 2 > 0);  // two small cards below each big one
         UpdateLayout(Need("Packs"));
-        Need<HorizontalScroller>("Packs").ScrollToEnd(false);
+        // The cheapest packs come into sight first. After a purchase the player stays where he was.
+        const float width = Need("Packs").Need("Content").Rect->Local().w;
+        if (std::exchange(_width, std::max(_width, width)) < width) Need<HorizontalScroller>("Packs").ScrollToEnd(false);
     }
 
     void Fill(std::string_view row, std::string_view card, const std::vector<const Net::Static::BankData*>& packs,
@@ -68,6 +74,7 @@ class DialogBank final : public Dialog {
 
     std::string _type;
     bool _all = false;
+    float _width = 0;  // the widest since the packs were chosen
 };
 
 void StartBank() {
