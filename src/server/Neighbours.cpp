@@ -1,5 +1,6 @@
 #include "server/Neighbours.h"
 
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <vector>
@@ -72,6 +73,31 @@ void Decorate(World& world, OwnFarm& farm) {
     if (!kinds.empty()) PutUp(world, farm, EnumerableEx::PickRandom(kinds, world.dice));
 }
 
+// How often they would have spoken since they last did, as far as friends would still care to hear it.
+std::int64_t Unsaid(World& world, const SqlNumbers& all, std::int64_t each) {
+    constexpr std::int64_t kMost = 12;
+    const auto last =
+        world.sql.Ask("SELECT until FROM message WHERE id = (SELECT max(id) FROM message WHERE seq IN LIST $1)", {all});
+    return last.empty() ? 1 : std::clamp<std::int64_t>((world.clock.Now() - last[0].Number(0) + Chat::kLasts) / each, 1, kMost);
+}
+
+void SaySomething(World& world, const SqlNumbers& all) {
+    const Account* speaker = all.empty() ? nullptr : world.Find(EnumerableEx::PickRandom(all, world.dice));
+    if (!speaker) return;
+    Net::ChatMessage::Message message;
+    Effects books;
+    const Farm farm{speaker->Player, world.ConfigOf(*speaker), world.clock.Now(), books};
+    std::vector<const Net::Static::ProductData*> wanted;
+    for (const auto& product : farm.config.ProductDatas)
+        if (MessageUtils::MayBeRequested(farm, product)) wanted.push_back(&product);
+    constexpr int kStickers = 7;
+    if (wanted.empty() || world.dice.Below(0, 3) == 0)
+        message.Sticker = "sticker_" + std::to_string(world.dice.Between(1, kStickers));
+    else
+        message.Consum = {EnumerableEx::PickRandom(wanted, world.dice)->Id, world.dice.Between(1, 5), 0};
+    Chat::Send(world, speaker->Player.ShortUid, message);
+}
+
 }  // namespace
 
 bool Is(World& world, std::int64_t seq) {
@@ -113,20 +139,7 @@ void Talk(World& world) {
     }
 
     const SqlNumbers all = All(world);
-    const Account* speaker = all.empty() ? nullptr : world.Find(EnumerableEx::PickRandom(all, world.dice));
-    if (!speaker) return;
-    Net::ChatMessage::Message message;
-    Effects books;
-    const Farm farm{speaker->Player, world.ConfigOf(*speaker), world.clock.Now(), books};
-    std::vector<const Net::Static::ProductData*> wanted;
-    for (const auto& product : farm.config.ProductDatas)
-        if (MessageUtils::MayBeRequested(farm, product)) wanted.push_back(&product);
-    constexpr int kStickers = 7;
-    if (wanted.empty() || world.dice.Below(0, 3) == 0)
-        message.Sticker = "sticker_" + std::to_string(world.dice.Between(1, kStickers));
-    else
-        message.Consum = {EnumerableEx::PickRandom(wanted, world.dice)->Id, world.dice.Between(1, 5), 0};
-    Chat::Send(world, speaker->Player.ShortUid, message);
+    for (std::int64_t due = Unsaid(world, all, kEach); due > 0; --due) SaySomething(world, all);
 }
 
 void Sell(World& world) {

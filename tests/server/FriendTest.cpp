@@ -219,7 +219,7 @@ TEST(Neighbours, HaveRoomForThePresentsOfAll) {
 }
 
 TEST_F(Friendship, OfNeighboursLastsWhileNobodyPlays) {
-    Add(farm.mate, Lists(farm.mate).Incoming.begin()->first);
+    for (std::int64_t neighbour = 1000; neighbour < 1020; ++neighbour) Add(farm.mate, neighbour);
     ASSERT_EQ(farm.Ask(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{"wheat", 3}}), 0);
     farm.server.SkipTime(2 * 86400);
     farm.server.Tidy();
@@ -228,4 +228,8 @@ TEST_F(Friendship, OfNeighboursLastsWhileNobodyPlays) {
     for (const auto& letter : letters)
         for (const auto& reward : letter->GiftMailRewards) wheat += reward.Gift ? reward.Gift->Amount : 0;
     EXPECT_EQ(wheat, 3) << "all that was due";
+    farm.mate.LogIn("gen_0123456789abcdef0123456789abcdef", farm.server.Key());
+    farm.mate.now = farm.server.Now();
+    EXPECT_GT(Read<SharedList<Net::ChatMessage::ChatMessage>>(farm.mate.Send(Requests::MessagesGetMessages{})).size(), 5)
+        << "nor was it silent";
 }
