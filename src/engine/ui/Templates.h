@@ -38,7 +38,7 @@ struct IFromTemplate {
 
 // A component class that templates may name.
 struct TemplateClass {
-    const char* name;
+    std::string_view name;
     Component& (*add)(Object&);
 };
 template <class T>

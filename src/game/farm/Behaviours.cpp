@@ -1,4 +1,3 @@
-#include "engine/ui/Templates.h"
 #include "game/adverts/AdTheaterBehaviour.h"
 #include "game/building/BuildsiteBehaviour.h"
 #include "game/building/NeedRepairBehaviour.h"
@@ -101,28 +100,12 @@ constexpr BehaviourRow kBehaviours[] = {
 
 // What only some kinds have to show: the add-ons that templates/map/ may name. A feature puts its class here.
 constexpr TemplateClass kAddons[] = {
-    {"AlertsView", AddNamed<class AlertsView>},
-    {"BillboardView", AddNamed<class BillboardView>},
-    {"CaveView", AddNamed<class CaveView>},
-    {"ChestView", AddNamed<class ChestView>},
-    {"FenceView", AddNamed<class FenceView>},
-    {"FieldView", AddNamed<class FieldView>},
-    {"FruitTreeView", AddNamed<class FruitTreeView>},
-    {"GrassView", AddNamed<class GrassView>},
-    {"GreenhouseView", AddNamed<class GreenhouseView>},
-    {"GuestHouseView", AddNamed<class GuestHouseView>},
-    {"HiveView", AddNamed<class HiveView>},
-    {"HoneyBushView", AddNamed<class HoneyBushView>},
-    {"InfoView", AddNamed<class InfoView>},
-    {"LighthouseView", AddNamed<class LighthouseView>},
-    {"PaddlerView", AddNamed<class PaddlerView>},
-    {"PierView", AddNamed<class PierView>},
-    {"ProduceView", AddNamed<class ProduceView>},
-    {"SiteView", AddNamed<class SiteView>},
-    {"SprinkleView", AddNamed<class SprinkleView>},
-    {"TheaterView", AddNamed<class TheaterView>},
-    {"TunnelView", AddNamed<class TunnelView>},
-    {"YardView", AddNamed<class YardView>},
+    Named<class AlertsView>(),     Named<class BillboardView>(),  Named<class CaveView>(),      Named<class ChestView>(),
+    Named<class FenceView>(),      Named<class FieldView>(),      Named<class FruitTreeView>(), Named<class GrassView>(),
+    Named<class GreenhouseView>(), Named<class GuestHouseView>(), Named<class HiveView>(),      Named<class HoneyBushView>(),
+    Named<class InfoView>(),       Named<class LighthouseView>(), Named<class PaddlerView>(),   Named<class PierView>(),
+    Named<class ProduceView>(),    Named<class SiteView>(),       Named<class SprinkleView>(),  Named<class TheaterView>(),
+    Named<class TunnelView>(),     Named<class YardView>(),
 };
 
 std::span<const TemplateClass> ViewAddonClasses() { return kAddons; }

@@ -6,6 +6,7 @@
 #include "base/TypeName.h"
 #include "engine/Names.h"
 #include "engine/Object.h"
+#include "engine/ui/Templates.h"
 
 // What there is to know of a window besides its template and its class, which both have its name.
 struct WindowRow {
@@ -37,5 +38,11 @@ constexpr WindowRow Window(WindowRow row = {}) {
 std::span<const WindowRow> WindowRows();
 const WindowRow* FindWindowRow(std::string_view name);
 
-// The classes of cells and small components that templates may name; the table stands in game/farm/Cells.cpp.
+// A class that templates name as the code does.
+template <class T>
+constexpr TemplateClass Named() {
+    return {TypeName<T>(), AddNamed<T>};
+}
+
+// Those of cells and small components; the table stands in game/farm/Cells.cpp.
 std::span<const TemplateClass> CellClasses();
