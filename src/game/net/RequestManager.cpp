@@ -102,12 +102,10 @@ void RequestManager::Post(Pack pack) {
     for (auto& operation : pack.Operations) {
         state->log |= operation.NeedLog;
         state->shortReply &= operation.NeedTruncResponse;
-        const std::string head = ToJson(Requests::OpData{operation.Cid, operation.Method, operation.Now});
-        auto joined = [&](const std::string& keys) {
-            return keys.size() > 2 ? head.substr(0, head.size() - 1) + "," + keys.substr(1) : head;
-        };
-        envelope.Pack.push_back({joined(operation.Text)});
-        state->logTexts.push_back(operation.LogText.empty() ? envelope.Pack.back().Text : joined(operation.LogText));
+        const Requests::OpData head{operation.Cid, operation.Method, operation.Now};
+        envelope.Pack.push_back({Requests::PackEntry(head, operation.Text)});
+        state->logTexts.push_back(operation.LogText.empty() ? envelope.Pack.back().Text
+                                                            : Requests::PackEntry(head, operation.LogText));
         operation.Text.clear();
     }
     state->waiting = std::move(pack.Operations);

@@ -40,12 +40,15 @@ struct OpData {
     friend void Describe(auto& f, OpData& r) { f("cid", r.Cid)("method", r.Method)("now", r.Now); }
 };
 
-// A request as it stands in a pack.
+// A request as it stands in a pack: its own keys, given as JSON, follow those of every entry.
+inline std::string PackEntry(const OpData& head, const std::string& keys) {
+    std::string entry = ToJson(head);
+    if (keys.size() > 2) entry.replace(entry.size() - 1, 1, "," + keys.substr(1));
+    return entry;
+}
 template <class Request>
 std::string PackEntry(const OpData& head, const Request& request) {
-    std::string entry = ToJson(head), rest = ToJson(request);
-    if (rest.size() > 2) entry.replace(entry.size() - 1, 1, "," + rest.substr(1));
-    return entry;
+    return PackEntry(head, ToJson(request));
 }
 
 // What is posted: a pack of requests.
