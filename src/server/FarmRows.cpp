@@ -5,6 +5,7 @@
 
 #include "base/Fault.h"
 #include "base/Lookup.h"
+#include "base/Values.h"
 #include "records/Buildings.h"
 #include "records/Progress.h"
 #include "records/Slots.h"
@@ -20,8 +21,6 @@ constexpr std::int64_t kSeenEvery = 60;
 constexpr std::size_t kLong = 1000;  // letters, from which a member has a row of its own
 
 const FieldList& Members() { return Fields::Of<Player>(); }
-
-const void* MemberOf(const void* record, const Field& field) { return static_cast<const char*>(record) + field.Offset; }
 
 struct Part {
     std::size_t list = 0;
@@ -66,7 +65,7 @@ std::vector<Part> CutUp(const Account& account, std::string& data) {
     std::string rest;
     for (std::size_t i = 0; i < Members().size(); ++i) {
         const Field& field = Members()[i];
-        const void* member = MemberOf(&account.Player, field);
+        const void* member = Values::Member(&account.Player, field);
         if (member == &account.Player.Builds) {
             CutUp(account.Player.Builds, i, parts);
         } else if (member == &account.Player.Slots) {
@@ -83,7 +82,7 @@ std::vector<Part> CutUp(const Account& account, std::string& data) {
     data.clear();
     for (const Field& field : Fields::Of<Account>()) {
         std::string text;
-        const void* member = MemberOf(&account, field);
+        const void* member = Values::Member(&account, field);
         if (member == &account.Player)
             text = rest + '}';
         else if (member == &account.Pieces)
@@ -155,7 +154,7 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
         const auto field =
             std::find_if(Members().begin(), Members().end(), [&](const Field& one) { return one.Key == piece.Text(0); });
         if (field == Members().end()) continue;  // of a version that knows more
-        void* member = const_cast<void*>(MemberOf(&account.Player, *field));
+        void* member = Values::Member(&account.Player, *field);
         const bool good = member == &account.Player.Builds  ? Append(piece.Text(2), account.Player.Builds, error)
                           : member == &account.Player.Slots ? Append(piece.Text(2), account.Player.Slots, error)
                                                             : Json::Read(piece.Text(2), *field->Type, member, &error);
@@ -207,8 +206,8 @@ void FarmRows::Save(Sql& sql, const Account& account) {
         if (isThere && old++->hash == part.hash) continue;
         const Field& field = Members()[part.list];
         if (part.text.empty())
-            part.text = MemberOf(&player, field) == &player.Builds ? Neighbours(player.Builds, part.number)
-                                                                   : Neighbours(player.Slots, part.number);
+            part.text = Values::Member(&player, field) == &player.Builds ? Neighbours(player.Builds, part.number)
+                                                                         : Neighbours(player.Slots, part.number);
         sql.Later(isThere ? "UPDATE piece SET data = $4 WHERE seq = $1 AND list = $2 AND piece = $3"
                           : "INSERT INTO piece (seq, list, piece, data) VALUES ($1, $2, $3, $4)",
                   {seq, field.Key, part.number, part.text}, 1);
