@@ -317,9 +317,8 @@ void Input::BeginFrame() {
         state.touched = Time::UnscaledNow();
 }
 
-double Input::Rested() {
-    return std::abs(Time::UnscaledNow() - state.touched);
-}  // the clock of the last game may have been far ahead
+// The clock of the last game may have been far ahead.
+double Input::Rested() { return std::abs(Time::UnscaledNow() - state.touched); }
 
 void Input::CancelFingers() {
     for (auto& pointer : state.pointers)

@@ -22,9 +22,8 @@ class Tween : public Owner, public Bond {
  public:
     Tween& SetEase(Ease ease) { return _ease = ease, *this; }
     Tween& SetDelay(float seconds) { return _delay = seconds, *this; }
-    Tween& SetLoops(int count, LoopType type = LoopType::Restart) {
-        return _loops = count, _loopType = type, *this;
-    }  // -1: without end
+    // -1: without end.
+    Tween& SetLoops(int count, LoopType type = LoopType::Restart) { return _loops = count, _loopType = type, *this; }
     Tween& Keep() { return _kept = true, *this; }  // stays after completion, for Restart
     Tween& OnStart(std::function<void()> call) { return _onStart = std::move(call), *this; }
     Tween& OnComplete(std::function<void()> call) { return _onComplete = std::move(call), *this; }

@@ -81,9 +81,7 @@ TEST(Damage, LocksNobodyOut) {
         }
     }
     fs::remove_all(before.Path + "/copies");
-    {
-        const GameServer server(options(before));
-    }  // its end leaves a copy
+    GameServer{options(before)};  // its end leaves a copy
     const char* told = std::getenv("DAMAGES");
     enum { WithCopies, WithoutCopies, WhileItRuns };
     for (int round = 0; round < (told ? std::atoi(told) : 1); ++round)

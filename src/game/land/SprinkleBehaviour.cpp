@@ -12,6 +12,7 @@
 
 class SprinkleView final : public ViewAddon {
  public:
+    // What it waters.
     void AreaSetVisible(bool visible) {
         if (!_area && visible) {
             const int radius = GrowthUtils::GetSprinkleRadius(MyFarm());
@@ -22,7 +23,7 @@ class SprinkleView final : public ViewAddon {
             _area = area.Host();
         }
         if (_area) _area->SetActive(visible);
-    }  // what it waters
+    }
 
  private:
     Ref<Object> _area;
