@@ -168,9 +168,6 @@ def ribbon_blue(p):
 KEYS = {'green': '#7cc03a', 'red': '#e8553b', 'blue': '#4aa3dd', 'yellow': '#f7b92f', 'grey': '#b5aa9b', 'wood': '#cf9150'}
 for _name, _colour in KEYS.items():
     picture('button_' + _name, 96, 68, [26, 24, 26, 30])(lambda p, c=_colour: key(p, c, 4, 3, 92, 61, 20))
-    picture('button_%s_down' % _name, 96, 68, [26, 24, 26, 30])(
-        lambda p, c=_colour: key(p, mix(c, '#5a2800', 0.10), 4, 6, 92, 61, 19, lip=2)
-    )
 
 
 def round_key(p, colour, size, lip=5):
@@ -225,16 +222,6 @@ def button_close(p):
     mark = cross(p, 32, 29.5, 7.6, 6.4)
     p.shadow(mark, 0, 1.4, 0.8, 0.5, '#5a0c00')
     p.fill(mark, ('#ffffff', '#ffeacc'))
-
-
-@picture('button_square', 72, 72, [24, 24, 24, 28])
-def button_square(p):
-    """Buttons of the main screen: a small wooden board with a light field for the icon."""
-    wood(p, 4, 3, 68, 65, 18, thick=7)
-    mask = p.rounded(10.5, 9.5, 61.5, 58.5, 12)
-    p.fill(p.grown(mask, 1), WOOD_RIM)
-    p.fill(mask, ('#fff1cf', '#f2d296'))
-    pressed_edge(p, mask, 2.5, 0.4)
 
 
 # ---- tabs, cells, slots ------------------------------------------------------------------------
@@ -292,11 +279,6 @@ def paper_frame(p):
     inner = p.rounded(3, 3, 77, 77, 18)
     p.fill(1 - inner, PAPER)
     p.fill(p.grown(inner, 2) * (1 - inner), PAPER_RIM)
-
-
-@picture('cell_grey', 96, 96, [28, 28, 28, 30])
-def cell_grey(p):
-    cell(p, '#e9e2d6', '#cfc5b4', '#948672')
 
 
 @picture('cell_gold', 96, 96, [28, 28, 28, 30])
@@ -457,28 +439,6 @@ def tooltip(p):
     p.light(mask, 2.5, 0.3, '#ffffff', '#b07a3c')
 
 
-def pointer(p, turns, rim='#8d5a2a'):
-    """The tooltip's tail; it overlaps the tooltip's rim by 4 pixels."""
-    w, h = p.width, p.height
-    ends = {
-        'down': [(3, -2), (w - 3, -2), (w / 2, h - 4)],
-        'up': [(3, h + 2), (w - 3, h + 2), (w / 2, 4)],
-        'left': [(w + 2, 3), (w + 2, h - 3), (4, h / 2)],
-        'right': [(-2, 3), (-2, h - 3), (w - 4, h / 2)],
-    }[turns]
-    outline, inner = p.polygon(ends, 1.6), None
-    p.fill(outline, rim)
-    x = sum(e[0] for e in ends) / 3
-    y = sum(e[1] for e in ends) / 3
-    pull = {'down': (0, -2.6), 'up': (0, 2.6), 'left': (2.6, 0), 'right': (-2.6, 0)}[turns]
-    inner = p.polygon([(x + (ex - x) * 0.84 + pull[0], y + (ey - y) * 0.84 + pull[1]) for ex, ey in ends], 1.2)
-    p.fill(inner, PAPER if turns != 'down' else mix(PAPER, PAPER_DARK, 0.45))
-
-
-for _turn, _size in {'down': (36, 22), 'up': (36, 22), 'left': (22, 36), 'right': (22, 36)}.items():
-    picture('tooltip_' + _turn, *_size)(lambda p, t=_turn: pointer(p, t))
-
-
 @picture('badge', 40, 40, [17, 17, 17, 19])
 def badge(p):
     mask = p.oval(20, 18.5, 14.5)
@@ -526,22 +486,7 @@ def big_pointer(p):
     p.solid(mask, ('#ffe88a', '#f79a1e'), 7, 0.55, 3, '#8a3f08')
 
 
-@picture('panel_down', 52, 30)
-def panel_down(p):
-    """The wooden tail under a panel; it overlaps the panel's lower frame by 9 pixels."""
-    mask = p.polygon([(3, -4), (49, -4), (26, 25)], 2.4)
-    p.under(p.blurred(p.moved(mask, 0, 2), 1.5), '#3a1d08', 0.35)
-    p.fill(mask, WOOD_RIM)
-    p.fill(p.polygon([(6.5, -4), (45.5, -4), (26, 21)], 2), ('#b8773c', '#a0622c'))
-
-
 # ---- effects -----------------------------------------------------------------------------------
-
-
-@picture('scroll_fade', 32, 32)
-def scroll_fade(p):
-    """Paper that fades out upwards; turned for the other edges."""
-    p.fill(np.clip(p.ys / 32, 0, 1) ** 1.6, PAPER)
 
 
 @picture('shadow', 96, 96, [40, 40, 40, 40])
