@@ -20,7 +20,7 @@ TEST(ChestRequests, AreRefusedOutOfTurn) {
     const std::int64_t bronze = builds[0]->Id, silver = builds[1]->Id, mill = builds[2]->Id, box = builds[3]->Id;
     const auto unlock = [&](std::int64_t chest, bool key) { return farm.Ask(Requests::SlotsOpenChest{chest, key}); };
     const auto open = [&](std::int64_t chest, const char* kind) {
-        return farm.Ask(Requests::BuildsRemoveChest{.Bid = chest, .T = kind});
+        return farm.Ask(Requests::BuildsRemoveChest{{.Bid = chest, .T = kind}});
     };
 
     EXPECT_EQ(unlock(9999, false), Builds::NO_SUCH_BUILDING);

@@ -28,7 +28,7 @@ struct LandRequests : testing::Test, FarmServer {
                              [&](const auto& build) { return build->Type == kind; });
     }
     std::int32_t Clear(std::size_t index, const std::string& kind) {
-        return Ask(Requests::BuildsRemoveEnvironmentObject{.Bid = Player()->Builds[index]->Id, .T = kind});
+        return Ask(Requests::BuildsRemoveEnvironmentObject{{.Bid = Player()->Builds[index]->Id, .T = kind}});
     }
 };
 

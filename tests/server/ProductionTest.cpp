@@ -184,13 +184,13 @@ TEST_F(Production, AdvertsShortenWorkWithinTheirLimits) {
 
 TEST_F(Production, ATreeIsClearedWhenItBearsNoMore) {
     const std::int64_t tree = Slot("apple_tree").Bid;
-    EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{.Bid = tree, .T = "field"}), Builds::MISMATCHED_BID);
+    EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{{.Bid = tree, .T = "field"}}), Builds::MISMATCHED_BID);
     for (int harvest = 0; harvest < 3; ++harvest) {
-        EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{.Bid = tree, .T = "apple_tree"}), Builds::TREE_STILL_FRUITS);
+        EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{{.Bid = tree, .T = "apple_tree"}}), Builds::TREE_STILL_FRUITS);
         Pass(4 * 3600);
         EXPECT_EQ(Ask(Requests::SlotsCollect{Slot("apple_tree").Id}), 0);
     }
-    EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{.Bid = tree, .T = "apple_tree"}), 0);
+    EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{{.Bid = tree, .T = "apple_tree"}}), 0);
     EXPECT_EQ(Has("saw"), 0);
     EXPECT_GE(Has("coins"), 1005);
     EXPECT_EQ(Slot("apple_tree").Id, 0);

@@ -28,7 +28,7 @@ struct RepairRequests : testing::Test, FarmServer {
     std::int32_t Ask(const char* kind) {
         const auto player = Player();
         for (const auto& build : player->Builds)
-            if (build->Type == kind) return FarmServer::Ask(Request{.Bid = build->Id, .T = kind});
+            if (build->Type == kind) return FarmServer::Ask(Request{{.Bid = build->Id, .T = kind}});
         return -1;
     }
     std::int32_t Extend(const char* storage) { return FarmServer::Ask(Requests::ConsumsUpgradeStorage{storage}); }

@@ -98,8 +98,8 @@ bool Farmer::Build() {
         const auto* kind = Config().FindBuild(build->Type);
         if (!kind || (kind->Group != "site" && kind->Group != "repair") || Leaves(*kind)) continue;
         const std::string made = Repairs::ReplacerOf(TheFarm(), *build);
-        if (kind->Group == "site" ? Want(Requests::BuildsReplaceBuildingSite{build->Id, 0, build->Type}, kWindow, made)
-                                  : Want(Requests::BuildsRepairBuilding{build->Id, 0, build->Type}, kWindow, made)) {
+        if (kind->Group == "site" ? Want(Requests::BuildsReplaceBuildingSite{{build->Id, 0, build->Type}}, kWindow, made)
+                                  : Want(Requests::BuildsRepairBuilding{{build->Id, 0, build->Type}}, kWindow, made)) {
             log.News.push_back(made);
             return true;
         }
@@ -124,8 +124,8 @@ bool Farmer::Clear() {
             std::ranges::any_of(kind->RemovePrices, [&](const auto& tool) { return _lacking.contains(tool.Type); }))
             continue;
         if (ObstacleUtils::IsWildPlant(*kind) || ObstacleUtils::IsGrass(*kind)) {
-            if (Want(Requests::BuildsRemoveEnvironmentObject{build->Id, 0, build->Type}, kTap)) return true;
-        } else if (Kinds::Of(*kind).Withers && Want(Requests::BuildsRemoveFruitTree{build->Id, 0, build->Type}, kTap)) {
+            if (Want(Requests::BuildsRemoveEnvironmentObject{{build->Id, 0, build->Type}}, kTap)) return true;
+        } else if (Kinds::Of(*kind).Withers && Want(Requests::BuildsRemoveFruitTree{{build->Id, 0, build->Type}}, kTap)) {
             return true;
         }
     }
@@ -137,8 +137,8 @@ bool Farmer::OpenChests() {
     return std::any_of(builds.begin(), builds.end(), [&](const auto& build) {
         const auto* kind = Config().FindBuild(build->Type);
         if (!kind || kind->Group != "chest" || Leaves(*kind)) return false;
-        if (!ChestUtils::HasLock(*kind)) return Do(Requests::BuildsRemoveSubmarineBox{build->Id, 0, build->Type}, kTap);
-        return Do(Requests::BuildsRemoveChest{build->Id, 0, build->Type}, kTap, build->Type) ||
+        if (!ChestUtils::HasLock(*kind)) return Do(Requests::BuildsRemoveSubmarineBox{{build->Id, 0, build->Type}}, kTap);
+        return Do(Requests::BuildsRemoveChest{{build->Id, 0, build->Type}}, kTap, build->Type) ||
                Do(Requests::SlotsOpenChest{build->Id, false}, kTap) || Do(Requests::SlotsOpenChest{build->Id, true}, kTap);
     });
 }

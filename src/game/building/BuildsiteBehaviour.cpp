@@ -196,7 +196,7 @@ void BuildsiteBehaviour::Send() {
         for (const auto& built : outcome->Built)
             if (const ::Building* house = BuildingUtils::GetBuildingById(built->Id)) Celebration::OfOpening(house->View);
     };
-    if (!Act(Requests::BuildsReplaceBuildingSite{.Bid = Building.Id(), .T = Building.Type(), .Before = _before},
+    if (!Act(Requests::BuildsReplaceBuildingSite{{.Bid = Building.Id(), .T = Building.Type()}, _before},
              {.From = SlotUtils::GetCenter(Building), .Leaves = Building}, ended))
         ended(nullptr);
 }

@@ -129,6 +129,6 @@ void NeedRepairBehaviour::Remove() {
         const ::Building* whole = BuildingUtils::GetBuildingById(outcome->Built.front()->Id);
         if (whole) Celebration::OfRepair(whole->View, before, LocalizeManager::Get("repair.done"), blasts);
     };
-    Act(Requests::BuildsRepairBuilding{.Bid = Building.Id(), .T = Building.Type()},
+    Act(Requests::BuildsRepairBuilding{{.Bid = Building.Id(), .T = Building.Type()}},
         {.From = SlotUtils::GetCenter(Building), .Leaves = Building, .Sent = [] { Vibration::VibrateShort(); }}, repaired);
 }

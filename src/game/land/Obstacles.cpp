@@ -97,7 +97,7 @@ void GrassBehaviour::Activate() {
 
 void GrassBehaviour::Remove() {
     const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = CanDropLuckyCoin(), .Leaves = Building};
-    Act(Requests::BuildsRemoveEnvironmentObject{.Bid = Building.Id(), .T = Building.Type()}, how, [](const Outcome* outcome) {
+    Act(Requests::BuildsRemoveEnvironmentObject{{.Bid = Building.Id(), .T = Building.Type()}}, how, [](const Outcome* outcome) {
         if (outcome) Windows::ClosePanels();
     });
 }
@@ -160,7 +160,7 @@ void WildPlantBehaviour::Remove() {
     if (!AvailableForUse()) return;
     Vibration::VibrateShort();
     const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = CanDropLuckyCoin(), .Leaves = Building};
-    Act(Requests::BuildsRemoveEnvironmentObject{.Bid = Building.Id(), .T = Building.Type()}, how, [](const Outcome* outcome) {
+    Act(Requests::BuildsRemoveEnvironmentObject{{.Bid = Building.Id(), .T = Building.Type()}}, how, [](const Outcome* outcome) {
         if (outcome) Vibration::VibrateShort();
     });
 }

@@ -23,7 +23,7 @@ void BoxChestBehaviour::Activate() {
 void BoxChestBehaviour::Remove() {
     if (!ProjectUtils::CheckIsCanGet(ChestUtils::TakeFromBox(MyFarm(), *Building.DynamicData).Taken)) return;
     const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true, .Leaves = Building, .Stays = true};
-    const auto asked = Act(Requests::BuildsRemoveSubmarineBox{.Bid = Building.Id(), .T = Building.Type()}, how);
+    const auto asked = Act(Requests::BuildsRemoveSubmarineBox{{.Bid = Building.Id(), .T = Building.Type()}}, how);
     if (!asked) return;
     Vibration::VibrateShort();
     StartRoutine(View(), Opening(asked));

@@ -179,7 +179,8 @@ Routine ChestBehaviour::Opening() {
     co_await Seconds(ChestShake(View()));
     _waitResponse = false;
     const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true, .Leaves = Building, .Stays = true};
-    Act(Requests::BuildsRemoveChest{.Bid = Building.Id(), .T = Building.Type()}, how, Alive(this, [this](const Outcome* outcome) {
+    Act(Requests::BuildsRemoveChest{{.Bid = Building.Id(), .T = Building.Type()}}, how,
+        Alive(this, [this](const Outcome* outcome) {
             if (outcome) Opened();
         }));
 }

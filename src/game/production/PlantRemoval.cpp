@@ -7,7 +7,7 @@
 #include "records/requests/Buildings.h"
 
 void RemovePlant(Building& building) {
-    Act(Requests::BuildsRemoveFruitTree{.Bid = building.Id(), .T = building.Type()},
+    Act(Requests::BuildsRemoveFruitTree{{.Bid = building.Id(), .T = building.Type()}},
         {.From = SlotUtils::GetCenter(building),
          .CanDropLuckyCoin = building.Behavior && building.Behavior->CanDropLuckyCoin(),
          .Leaves = building});

@@ -66,96 +66,72 @@ struct BuildCreateGrass {
     friend void Describe(auto& f, BuildCreateGrass& r) { f("tiles", r.Tiles)("type", r.Type); }
 };
 
-struct BuildsPickupDecor {
+// What is done to one thing on the farm. It is named twice: by the time that the server hears of it, another may stand there.
+struct OfBuilding {
+    std::int64_t Bid = 0;
+    std::int64_t Test = 0;
+    std::string T;  // its kind
+    bool Adv = false;
+
+    friend void Describe(auto& f, OfBuilding& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
+};
+
+struct BuildsPickupDecor : OfBuilding {
     static constexpr Method kMethod{.Code = "builds.pickupDecor", .AtOnce = true};
-    std::int64_t Bid = 0;
-    std::int64_t Test = 0;
-    std::string T;
-    bool Adv = false;
 
     Refusal May(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
-    friend void Describe(auto& f, BuildsPickupDecor& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
-struct BuildsRemoveChest {
+struct BuildsRemoveChest : OfBuilding {
     static constexpr Method kMethod{.Code = "builds.removeChest", .AtOnce = true};
-    std::int64_t Bid = 0;
-    std::int64_t Test = 0;
-    std::string T;
-    bool Adv = false;
 
     using Reply = Consums;
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Consums Draw(const Farm& farm, Dice& dice) const;
     Outcome Do(OwnFarm& farm, const Consums& rewards) const;
-    friend void Describe(auto& f, BuildsRemoveChest& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
-struct BuildsRemoveEnvironmentObject {
+struct BuildsRemoveEnvironmentObject : OfBuilding {
     static constexpr Method kMethod{.Code = "builds.removeEnvironmentObject", .AtOnce = true};
-    std::int64_t Bid = 0;
-    std::int64_t Test = 0;
-    std::string T;
-    bool Adv = false;
 
     using Reply = Consums;
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Consums Draw(const Farm& farm, Dice& dice) const;
     Outcome Do(OwnFarm& farm, const Consums& rewards) const;
-    friend void Describe(auto& f, BuildsRemoveEnvironmentObject& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
-struct BuildsRemoveFruitTree {
+struct BuildsRemoveFruitTree : OfBuilding {
     static constexpr Method kMethod{.Code = "builds.removeFruitTree", .AtOnce = true};
-    std::int64_t Bid = 0;
-    std::int64_t Test = 0;
-    std::string T;
-    bool Adv = false;
 
     using Reply = Consums;
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Consums Draw(const Farm& farm, Dice& dice) const;
     Outcome Do(OwnFarm& farm, const Consums& rewards) const;
-    friend void Describe(auto& f, BuildsRemoveFruitTree& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
-struct BuildsRemoveSubmarineBox {
+struct BuildsRemoveSubmarineBox : OfBuilding {
     static constexpr Method kMethod{.Code = "builds.removeSubmarineBox", .AtOnce = true};
-    std::int64_t Bid = 0;
-    std::int64_t Test = 0;
-    std::string T;
-    bool Adv = false;
 
     Refusal May(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
-    friend void Describe(auto& f, BuildsRemoveSubmarineBox& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
-struct BuildsRepairBuilding {
+struct BuildsRepairBuilding : OfBuilding {
     static constexpr Method kMethod{.Code = "builds.repairBuilding", .AtOnce = true};
-    std::int64_t Bid = 0;
-    std::int64_t Test = 0;
-    std::string T;
-    bool Adv = false;
 
     using Reply = Net::AuthResponse::ReciveDataRemoveBuilding;
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
     Outcome Do(OwnFarm& farm, const Reply& reply) const;
-    friend void Describe(auto& f, BuildsRepairBuilding& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
-struct BuildsReplaceBuildingSite {
+struct BuildsReplaceBuildingSite : OfBuilding {
     static constexpr Method kMethod{.Code = "builds.replaceBuildingSite", .AtOnce = true};
-    std::int64_t Bid = 0;
-    std::int64_t Test = 0;
-    std::string T;
-    bool Adv = false;
     std::optional<std::int64_t> Before = {};  // not sent: how many of the kind will stand by then, when the game waits for some
 
     using Reply = Net::AuthResponse::ReciveDataReplaceBuildingSite;
@@ -163,7 +139,6 @@ struct BuildsReplaceBuildingSite {
     Consums Price(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
     Outcome Do(OwnFarm& farm, const Reply& reply) const;
-    friend void Describe(auto& f, BuildsReplaceBuildingSite& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
 struct RegionUnlock {

@@ -32,10 +32,9 @@ using Net::AuthResponse::ReciveDataReplaceBuildingSite;
 namespace {
 
 // The building that a request means, if `may` lets it go.
-template <class Request>
-Refusal MayGo(const Farm& farm, const Request& request, auto&& may) {
-    const auto build = Buildings::Find(farm.player, request.Bid);
-    if (Refusal refusal = Buildings::MayBeMeant(build, request.T)) return refusal;
+Refusal MayGo(const Farm& farm, const OfBuilding& meant, auto&& may) {
+    const auto build = Buildings::Find(farm.player, meant.Bid);
+    if (Refusal refusal = Buildings::MayBeMeant(build, meant.T)) return refusal;
     return may(farm, *build);
 }
 
