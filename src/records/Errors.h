@@ -148,6 +148,8 @@ enum : std::int32_t {
 
 namespace Trades {
 enum : std::int32_t {
+    NOT_ENOUGH_FOR_OFFER = 50,
+    OFFER_CHANGED = 139,
     PRODUCT_IN_SLOT = 174,
     SLOT_MISSING = 175,
     NO_SUCH_SELLER = 176,

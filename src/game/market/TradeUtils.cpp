@@ -19,8 +19,8 @@ constexpr std::int32_t kGone[] = {ErrorConsts::Trades::BUYING_FROM_YOURSELF_IMPO
                                   ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT,
                                   ErrorConsts::Trades::NO_SUCH_SELLER,
                                   ErrorConsts::Trades::SLOT_MISSING,
-                                  139,
-                                  50};
+                                  ErrorConsts::Trades::OFFER_CHANGED,
+                                  ErrorConsts::Trades::NOT_ENOUGH_FOR_OFFER};
 
 bool MustReset(const Callback<>& failed) {
     return ProjectUtils::CallbackCheck(Session::NeedsReset(), ErrorConsts::RESET_PENDING, [failed] { failed(); });

@@ -1,7 +1,5 @@
 #include "game/net/Operation.h"
 
-#include <array>
-
 #include "base/Format.h"
 #include "base/Lookup.h"
 #include "engine/draw/TextLayout.h"
@@ -21,25 +19,25 @@ namespace Operations {
 namespace {
 
 // What the features themselves explain to the player, or whoever had to give up the line.
-constexpr std::array kSilent{std::int32_t(ErrorConsts::NETWORK_ERROR),
-                             std::int32_t(ErrorConsts::NOT_EXECUTED),
-                             std::int32_t(ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT),
-                             std::int32_t(ErrorConsts::Trades::SLOT_MISSING),
-                             std::int32_t(ErrorConsts::Trades::NO_SUCH_SELLER),
-                             std::int32_t(ErrorConsts::Friends::PLAYER_NOT_FRIEND),
-                             std::int32_t(ErrorConsts::Messages::MISSING_OR_EXPIRED),
-                             AppStore::kDeliveredBefore,
-                             AppStore::kNotAccepted,
-                             std::int32_t(ErrorConsts::Trades::REFRESH_IN_PROGRESS),
-                             std::int32_t(ErrorConsts::Player::DAY_NOT_CHANGED),
-                             std::int32_t(ErrorConsts::BoatStore::ALREADY_UPDATED),
-                             139,
-                             std::int32_t(ErrorConsts::MAINTENANCE),
-                             std::int32_t(ErrorConsts::Friends::OTHER_FRIENDS_LIMIT),
-                             std::int32_t(ErrorConsts::Friends::SELF_FRIENDS_LIMIT),
-                             std::int32_t(ErrorConsts::Player::NO_PLAYER_WITH_SEQ),
-                             std::int32_t(ErrorConsts::Friends::PLAYER_INCOMING_EXPIRE),
-                             std::int32_t(ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY)};
+constexpr std::int32_t kSilent[] = {ErrorConsts::NETWORK_ERROR,
+                                    ErrorConsts::NOT_EXECUTED,
+                                    ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT,
+                                    ErrorConsts::Trades::SLOT_MISSING,
+                                    ErrorConsts::Trades::NO_SUCH_SELLER,
+                                    ErrorConsts::Friends::PLAYER_NOT_FRIEND,
+                                    ErrorConsts::Messages::MISSING_OR_EXPIRED,
+                                    AppStore::kDeliveredBefore,
+                                    AppStore::kNotAccepted,
+                                    ErrorConsts::Trades::REFRESH_IN_PROGRESS,
+                                    ErrorConsts::Player::DAY_NOT_CHANGED,
+                                    ErrorConsts::BoatStore::ALREADY_UPDATED,
+                                    ErrorConsts::Trades::OFFER_CHANGED,
+                                    ErrorConsts::MAINTENANCE,
+                                    ErrorConsts::Friends::OTHER_FRIENDS_LIMIT,
+                                    ErrorConsts::Friends::SELF_FRIENDS_LIMIT,
+                                    ErrorConsts::Player::NO_PLAYER_WITH_SEQ,
+                                    ErrorConsts::Friends::PLAYER_INCOMING_EXPIRE,
+                                    ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY};
 
 bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }
 
@@ -85,8 +83,8 @@ void AlfredError(std::int32_t code) {
     Global& global = *Global::Instance();
     if (global.IsNeedReset) return;
     global.IsNeedReset = true;
-    const bool ownText = code == 11 || code == 14 || code == 21;
-    const auto text = [key = "error.alfred." + std::to_string(ownText ? code : 0), user = EscapeTags(global.UserName())] {
+    const std::string own = "error.alfred." + std::to_string(code);
+    const auto text = [key = LocalizeManager::Has(own) ? own : "error.alfred.0", user = EscapeTags(global.UserName())] {
         return LocalizeManager::Get(key, {{"name", user.empty() ? LocalizeManager::Get("authorization.guest.name") : user}});
     };
     if (!ErrorWindows::Fatal) return DebugX::LogWarning(Format("{0} [{1}]", text(), code));
