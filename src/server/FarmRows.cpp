@@ -16,7 +16,7 @@ namespace {
 
 using Net::AuthResponse::Player;
 
-constexpr std::int64_t kNeighbours = 16;
+constexpr std::int64_t kIdsInARow = 16;
 constexpr std::int64_t kSeenEvery = 60;
 constexpr std::size_t kLong = 1000;  // letters, from which a member has a row of its own
 
@@ -29,25 +29,25 @@ struct Part {
     std::string text;
 };
 
-// The objects of a list in rows of neighbours. The text is left to whoever has to write it.
+// The objects of a list in rows, by their ids. The text is left to whoever has to write it.
 template <class T>
 void CutUp(const SharedList<T>& objects, std::size_t list, std::vector<Part>& parts) {
     std::int64_t last = std::numeric_limits<std::int64_t>::min();
     for (const auto& object : objects) {
         Assert(object && object->Id > last, "the ids of a farm's objects grow along their list");
         last = object->Id;
-        const std::int64_t number = last / kNeighbours;
+        const std::int64_t number = last / kIdsInARow;
         if (parts.empty() || parts.back().list != list || parts.back().number != number) parts.push_back({list, number, 0, {}});
         parts.back().hash = Json::Hash(kShape<T>, object.get(), parts.back().hash);
     }
 }
 
 template <class T>
-std::string Neighbours(const SharedList<T>& objects, std::int64_t number) {
+std::string RowOf(const SharedList<T>& objects, std::int64_t number) {
     std::string text;
     const auto first = std::partition_point(objects.begin(), objects.end(),
-                                            [number](const auto& object) { return object->Id / kNeighbours < number; });
-    for (auto one = first; one != objects.end() && (*one)->Id / kNeighbours == number; ++one) {
+                                            [number](const auto& object) { return object->Id / kIdsInARow < number; });
+    for (auto one = first; one != objects.end() && (*one)->Id / kIdsInARow == number; ++one) {
         text += text.empty() ? '[' : ',';
         Json::Write(text, kShape<T>, one->get());
     }
@@ -206,8 +206,8 @@ void FarmRows::Save(Sql& sql, const Account& account) {
         if (isThere && old++->hash == part.hash) continue;
         const Field& field = Members()[part.list];
         if (part.text.empty())
-            part.text = Values::Member(&player, field) == &player.Builds ? Neighbours(player.Builds, part.number)
-                                                                         : Neighbours(player.Slots, part.number);
+            part.text = Values::Member(&player, field) == &player.Builds ? RowOf(player.Builds, part.number)
+                                                                         : RowOf(player.Slots, part.number);
         sql.Later(isThere ? "UPDATE piece SET data = $4 WHERE seq = $1 AND list = $2 AND piece = $3"
                           : "INSERT INTO piece (seq, list, piece, data) VALUES ($1, $2, $3, $4)",
                   {seq, field.Key, part.number, part.text}, 1);

@@ -36,7 +36,7 @@ class FarmRows {
  private:
     struct Piece {
         std::size_t list = 0;     // which member of the record
-        std::int64_t number = 0;  // of the neighbours in it
+        std::int64_t number = 0;  // of the row in it
         std::uint64_t hash = 0;
     };
 
