@@ -41,6 +41,37 @@ constexpr std::string_view kForgetPlayer[] = {
     "DELETE FROM present WHERE seq IN LIST $1",
 };
 
+// What stands on a farm from the start, with the work that is under way there.
+void Place(OwnFarm& farm, const NewBuild& start) {
+    auto build = std::make_shared<Net::AuthResponse::Build>();
+    build->X = start.X;
+    build->Y = start.Y;
+    build->Type = start.Type;
+    build->RemoveRewards = start.Holds;
+    build->Id = ProjectUtils::NextId(farm.player);
+    farm.player.Builds.push_back(build);
+    SlotUtils::InitAdd(farm, *build);
+    for (auto slots = std::int64_t(SlotUtils::SlotsOf(farm.player, build->Id).size()); slots < start.Slots; ++slots)
+        SlotUtils::Create(farm, build->Id);
+    if (start.Produce.empty()) return;
+    for (const auto& slot : SlotUtils::SlotsOf(farm.player, build->Id)) {
+        SlotUtils::ProduceBegin(farm, *slot, start.Produce, *build);
+        slot->StartTime = farm.now - std::max<std::int64_t>(0, slot->Duration - start.SecondsLeft);
+        slot->CanCancelTime = 0;
+    }
+}
+
+void PutUpForSale(OwnFarm& farm, const NewOffer& offer) {
+    auto slot = std::make_shared<Net::AuthResponse::Market>();
+    slot->Id = ProjectUtils::NextId(farm.player);
+    slot->Consum = {offer.Type, offer.Amount};
+    slot->Price = {"coins", offer.Price};
+    slot->StartTime = farm.now;
+    slot->Duration = kDay;
+    slot->ForGlobal = true;
+    farm.player.Market.push_back(slot);
+}
+
 }  // namespace
 
 World::World(const Content& content, Sql& sql, StandInStore& store, Clock& clock, std::uint64_t seed)
@@ -135,34 +166,8 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner, st
 
     Effects books;
     OwnFarm farm{player, ConfigOf(account), now, books};
-    for (const NewBuild& start : beginner.Builds) {
-        auto build = std::make_shared<Net::AuthResponse::Build>();
-        build->X = start.X;
-        build->Y = start.Y;
-        build->Type = start.Type;
-        build->RemoveRewards = start.Holds;
-        build->Id = ProjectUtils::NextId(player);
-        player.Builds.push_back(build);
-        SlotUtils::InitAdd(farm, *build);
-        for (auto slots = std::int64_t(SlotUtils::SlotsOf(player, build->Id).size()); slots < start.Slots; ++slots)
-            SlotUtils::Create(farm, build->Id);
-        if (start.Produce.empty()) continue;
-        for (const auto& slot : SlotUtils::SlotsOf(player, build->Id)) {
-            SlotUtils::ProduceBegin(farm, *slot, start.Produce, *build);
-            slot->StartTime = now - std::max<std::int64_t>(0, slot->Duration - start.SecondsLeft);
-            slot->CanCancelTime = 0;
-        }
-    }
-    for (const NewOffer& offer : beginner.Market) {
-        auto slot = std::make_shared<Net::AuthResponse::Market>();
-        slot->Id = ProjectUtils::NextId(player);
-        slot->Consum = {offer.Type, offer.Amount};
-        slot->Price = {"coins", offer.Price};
-        slot->StartTime = now;
-        slot->Duration = kDay;
-        slot->ForGlobal = true;
-        player.Market.push_back(slot);
-    }
+    for (const NewBuild& build : beginner.Builds) Place(farm, build);
+    for (const NewOffer& offer : beginner.Market) PutUpForSale(farm, offer);
     resident->rows.Add(sql, account, since);
     Enter(seq, std::move(resident));
     return *Change(seq);
