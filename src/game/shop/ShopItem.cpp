@@ -126,7 +126,7 @@ bool ShopItem::Redraw() {
     if (!price) price = ProjectUtils::GetLastBuildingPrice(*_data);
     const std::int64_t most = ProjectUtils::GetBuildingLimitMax(*_data);
     const std::int64_t last = _data->Prices.empty() ? 0 : _data->Prices.back().Limit;
-    if (price ? more && (most < 1 || owned < most) : false) {
+    if (more && (most < 1 || owned < most)) {
         caption(name);
         const bool counts = most >= 1 && MyFarm().player.Level >= price->Level;
         _currency = price->Price.Type, _price = price->Price.Amount;
