@@ -105,9 +105,7 @@ void AdTheaterBehaviour::OneSecondUpdate() {
         const std::int64_t back = IsAvailable() ? FreeFrom(now) + kWalk : now + kSoon;
         _outing.Duration = std::max(_outing.Duration, back - _outing.StartTime);
     }
-    const bool waits = _phase == Trip::Home && MayPlay();
-    if (waits && !_arrow && GameUI::Here()) _arrow = GameUI::Here()->AddUiIndicator(Building);
-    if (_arrow) _arrow->SetActive(waits);
+    GameUI::ShowUiIndicator(_arrow, Building, _phase == Trip::Home && MayPlay());
 }
 
 // ---- the advert -----------------------------------------------------------------------------------------

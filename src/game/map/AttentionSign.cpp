@@ -22,7 +22,5 @@ void AttentionSign::Show(bool waits, bool arrow) {
         _bubble->Host().SetActive(waits);
         waits ? item.Enable() : item.Disable();
     }
-    arrow = arrow && waits;
-    if (arrow && !_arrow && GameUI::Here()) _arrow = GameUI::Here()->AddUiIndicator(*_building, &_bubble->Host());
-    if (_arrow && _arrow->ActiveSelf() != arrow) _arrow->SetActive(arrow);
+    GameUI::ShowUiIndicator(_arrow, *_building, arrow && waits, &_bubble->Host());
 }

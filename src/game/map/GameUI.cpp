@@ -62,7 +62,14 @@ Object* GameUI::AddUiIndicator(Building& building, Object* target) {
     return made;
 }
 
-bool GameUI::CanShowUiIndicator(const Building& building, int maxLevel) const {
+void GameUI::ShowUiIndicator(Ref<Object>& arrow, Building& building, bool shown, Object* target) {
+    if (shown && !arrow && Here()) arrow = Here()->AddUiIndicator(building, target);
+    if (!arrow) return;
+    arrow->SetActive(shown);
+    arrow->Get<UiIndicator>()->UpdateIcon();
+}
+
+bool GameUI::CanShowUiIndicator(const Building& building, int maxLevel) {
     const std::int64_t level = MyFarm().player.Level;
     return building.StaticData && !building.StaticData->Prices.empty() && building.StaticData->Prices[0].Level <= level &&
            level <= maxLevel;

@@ -23,7 +23,9 @@ class GameUI final : public Component {
     // An arrow (UiIndicator) that shows while the building, or a part of it, is out of sight; the caller keeps it and switches it
     // on and off. Null on a friend's farm.
     Object* AddUiIndicator(Building& building, Object* target = nullptr);
-    bool CanShowUiIndicator(const Building& building, int maxLevel) const;
+    // The same for who wants one now and then: it is made when it is needed first.
+    static void ShowUiIndicator(Ref<Object>& arrow, Building& building, bool shown, Object* target = nullptr);
+    static bool CanShowUiIndicator(const Building& building, int maxLevel);
     void UpdateChestIndicators();  // to the best chest that can be opened
     void ClearChestIndicator() { _chestIndicator = nullptr; }
 

@@ -115,9 +115,8 @@ void TunnelBehaviour::Recreate() {
 
 // What the customer wants; of several things the one that is missing.
 void TunnelBehaviour::ShowWish() {
-    const GameUI* screen = GameUI::Here();
     const OrderPtr order = CurrentOrder();
-    if (!screen || !order || !_sign) return;
+    if (!order || !_sign) return;
     const Farm farm = MyFarm();
     const bool waits = !IsInTheWay() && !order->Products.empty(), covered = OrderUtils::IsCovered(farm, *order);
     if (waits) {
@@ -126,7 +125,7 @@ void TunnelBehaviour::ShowWish() {
         const auto& wish = missing == order->Products.end() ? FirstOf(order->Products) : *missing;
         if (const auto* product = farm.config.FindProduct(wish.Type)) _sign->SetIcon(ProjectUtils::GetIcon(*product), covered);
     }
-    _sign->Show(waits, covered && screen->CanShowUiIndicator(Building, kArrowUntil));
+    _sign->Show(waits, covered && GameUI::CanShowUiIndicator(Building, kArrowUntil));
 }
 
 void TunnelBehaviour::Activate() {

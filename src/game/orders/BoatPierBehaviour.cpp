@@ -131,13 +131,8 @@ void BoatPierBehaviour::OneSecondUpdate() {
 }
 
 void BoatPierBehaviour::ShowArrow() {
-    GameUI* screen = GameUI::Here();
-    if (!screen) return;
-    const bool reward = IsReward(), free = !Current() && _canFill && screen->CanShowUiIndicator(Building, kArrowUntil);
-    if ((reward || free) && !_arrow) _arrow = screen->AddUiIndicator(Building);
-    if (!_arrow) return;
-    _arrow->SetActive(reward || free);
-    _arrow->Get<UiIndicator>()->UpdateIcon();
+    const bool free = !Current() && _canFill && GameUI::CanShowUiIndicator(Building, kArrowUntil);
+    GameUI::ShowUiIndicator(_arrow, Building, IsReward() || free);
 }
 
 Vec3 BoatPierBehaviour::LoadingPlace() const {

@@ -148,12 +148,9 @@ void PaddlerBehaviour::RedrawAlerts() {
 
 void PaddlerBehaviour::ShowArrow() {
     const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
-    GameUI* screen = GameUI::Here();
-    if (!screen) return;
     const bool shown = !(tutorial && tutorial->CanShowIndicatorOnLucas()) && _phase == Trip::Home && _wish &&
-                       _wish->Host().ActiveSelf() && _canGive && screen->CanShowUiIndicator(Building, kArrowUntil);
-    if (shown && !_arrow) _arrow = screen->AddUiIndicator(Building);
-    if (_arrow) _arrow->SetActive(shown);
+                       _wish->Host().ActiveSelf() && _canGive && GameUI::CanShowUiIndicator(Building, kArrowUntil);
+    GameUI::ShowUiIndicator(_arrow, Building, shown);
 }
 
 void PaddlerBehaviour::Activate() {

@@ -138,13 +138,7 @@ void LighthouseBehaviour::ShowSigns() {
     const Phase phase = PhaseOf(Mine(), Now());
     _sign->SetIcon(reward ? "icons/gift" : fits ? "icons/trailer_full" : "icons/trailer");
     _sign->Show(reward || phase == Phase::Filling, false);
-    GameUI* screen = GameUI::Here();
-    if (!screen) return;
-    const bool shown = screen->CanShowUiIndicator(Building, kArrowUntil) && (reward || fits);
-    if (shown && !_arrow) _arrow = screen->AddUiIndicator(Building);
-    if (!_arrow) return;
-    _arrow->SetActive(shown);
-    _arrow->Get<UiIndicator>()->UpdateIcon();
+    GameUI::ShowUiIndicator(_arrow, Building, (reward || fits) && GameUI::CanShowUiIndicator(Building, kArrowUntil));
 }
 
 // ---- taps --------------------------------------------------------------------------------------------------

@@ -132,15 +132,9 @@ void SubmarinePierBehaviour::SetupState(bool first) {
 }
 
 void SubmarinePierBehaviour::ShowArrow() {
-    GameUI* screen = GameUI::Here();
-    if (!screen) return;
     const Phase phase = CurrentPhase();
     const bool waits = phase == Phase::InHome || phase == Phase::InWaiting;
-    const bool shown = waits || (CanFill() && screen->CanShowUiIndicator(Building, kArrowUntil));
-    if (shown && !_arrow) _arrow = screen->AddUiIndicator(Building);
-    if (!_arrow) return;
-    _arrow->SetActive(shown);
-    _arrow->Get<UiIndicator>()->UpdateIcon();
+    GameUI::ShowUiIndicator(_arrow, Building, waits || (CanFill() && GameUI::CanShowUiIndicator(Building, kArrowUntil)));
 }
 
 // ---- what the player does ----------------------------------------------------------------------------------
