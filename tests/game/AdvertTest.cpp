@@ -3,6 +3,7 @@
 #include "engine/ui/Templates.h"
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/GoTo.h"
+#include "game/core/Session.h"
 #include "records/Buildings.h"
 #include "records/static/Static.h"
 #include "rules/Constants.h"

@@ -1,4 +1,5 @@
 #include "AnalyticsTest.h"
+#include "game/core/Global.h"
 
 #include "engine/Http.h"
 #include "engine/Time.h"

@@ -3,6 +3,7 @@
 #include "FarmTest.h"
 #include "engine/Files.h"
 #include "game/core/EventManager.h"
+#include "game/core/Global.h"
 #include "game/core/events/AppEvents.h"
 #include "game/services/AnalyticsManager.h"
 #include "platform/EventFile.h"

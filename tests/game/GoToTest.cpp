@@ -1,5 +1,6 @@
 #include "FarmTest.h"
 #include "game/core/GoTo.h"
+#include "game/core/Session.h"
 #include "game/map/GoToRules.h"
 #include "records/Slots.h"
 #include "records/static/Farm.h"

@@ -1,4 +1,5 @@
 #include "FarmTest.h"
+#include "game/core/Global.h"
 
 #include "engine/Input.h"
 #include "engine/draw/Collider.h"

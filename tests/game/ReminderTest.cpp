@@ -1,6 +1,7 @@
 #include "FarmTest.h"
 #include "engine/Files.h"
 #include "game/core/EventManager.h"
+#include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/MineEvents.h"

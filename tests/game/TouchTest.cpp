@@ -3,6 +3,7 @@
 #include "engine/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "game/core/Global.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/SelectorBuild.h"
 

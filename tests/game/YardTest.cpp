@@ -1,4 +1,5 @@
 #include "engine/Files.h"
+#include "game/core/Global.h"
 #include "game/production/YardAnimal.h"
 
 #include <filesystem>

@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "base/Json.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/DialogSystem.h"

@@ -4,6 +4,7 @@
 #include "PlayedTest.h"
 #include "base/Json.h"
 #include "engine/Moments.h"
+#include "game/core/Global.h"
 #include "game/core/GoTo.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"

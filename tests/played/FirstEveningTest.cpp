@@ -4,6 +4,7 @@
 #include "base/Clock.h"
 #include "base/Json.h"
 #include "engine/draw/Camera.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/core/Stage.h"
 #include "game/map/Bubbles.h"

@@ -2,6 +2,7 @@
 
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/friends/FriendUtils.h"
 #include "game/friends/MessageUtils.h"

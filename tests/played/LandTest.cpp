@@ -3,6 +3,7 @@
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/land/RegionUtils.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"

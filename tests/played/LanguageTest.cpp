@@ -7,6 +7,7 @@
 #include "game/core/ErrorWindows.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/Session.h"
 #include "game/core/TimeTexts.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/RegionGate.h"

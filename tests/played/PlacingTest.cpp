@@ -4,6 +4,7 @@
 #include "base/Json.h"
 #include "engine/Input.h"
 #include "game/core/EventManager.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"

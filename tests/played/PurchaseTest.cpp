@@ -5,6 +5,7 @@
 #include "engine/Http.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
+#include "game/core/Session.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/production/SlotUtils.h"

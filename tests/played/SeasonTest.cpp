@@ -2,6 +2,7 @@
 
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/core/Global.h"
 #include "game/friends/MessageUtils.h"
 #include "game/map/Game.h"
 #include "game/ui/DialogSystem.h"

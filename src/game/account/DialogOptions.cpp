@@ -4,6 +4,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/SupportManager.h"
 #include "game/core/events/AppEvents.h"

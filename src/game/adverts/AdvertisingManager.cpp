@@ -8,6 +8,7 @@
 #include "game/core/ErrorWindows.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/GoTo.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectData.h"

@@ -6,6 +6,8 @@
 #include "game/building/NoBaloons.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
+#include "game/core/Global.h"
+#include "game/core/Inventory.h"
 #include "game/core/Stage.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/GreenhouseEvents.h"

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "game/core/Inventory.h"
 #include "game/map/BuildingBehaviour.h"
+#include "records/Consum.h"
 
 class ProduceAlert;
 struct E_ChangeTotalConsum;

@@ -7,6 +7,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/map/BehaviourTable.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/ui/UIUtils.h"

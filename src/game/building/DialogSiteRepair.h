@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/Inventory.h"
 #include "game/ui/Dialog.h"
+#include "records/Consum.h"
 
 class Building;
 namespace Net::Static {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Names.h"
-#include "game/core/Inventory.h"
+#include "records/Consum.h"
 
 // What something costs, a cell each with what the player has of it. False when it costs nothing.
 bool ShowNeeds(Object& content, const Consums& price);

@@ -16,6 +16,7 @@
 #include "game/map/Act.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/ArrowAlert.h"
+#include "game/map/BehaviourTable.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Celebration.h"

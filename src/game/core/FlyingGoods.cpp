@@ -1,6 +1,7 @@
 #include "game/core/FlyingGoods.h"
 
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "records/static/Farm.h"
 
 float AnimateReward(const Consums& goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {

@@ -9,6 +9,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "records/Player.h"

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/core/Global.h"
+#include "game/core/Purse.h"
 #include "records/Consum.h"
 #include "rules/Inventory.h"
 
@@ -24,7 +24,7 @@ bool IsEnough(std::string_view type, std::int64_t amount);
 bool CheckIsCanBuy(const Consum& price);
 bool CheckIsCanBuy(const Consums& prices);
 // What is missing, by type.
-Global::Amounts NeededConsumsArray(const Consums& prices);
+Purse::Amounts NeededConsumsArray(const Consums& prices);
 std::int64_t GetConsumRubyPrice(const Consum& consum);
 
 void AddConsum(std::string_view type, std::int64_t amount);
@@ -36,15 +36,15 @@ bool RemoveConsum(const Consum& consum);
 void RemoveConsum(const Consums& consums);
 
 // ---- goods on their way to a counter: they count in totals at once and are owned when they arrive or their time is up
-std::shared_ptr<Global::AnimatedConsum> AddAnimatedConsum(const Consum& consum, float timeoutSeconds);
-void AnimatedConsumToConsum(const std::shared_ptr<Global::AnimatedConsum>& flying);
+std::shared_ptr<Purse::AnimatedConsum> AddAnimatedConsum(const Consum& consum, float timeoutSeconds);
+void AnimatedConsumToConsum(const std::shared_ptr<Purse::AnimatedConsum>& flying);
 void AnimatedConsumAllToConsum();
 void ClearAnimatedConsums();
 
 // ---- what waiting requests will bring or take
-std::shared_ptr<Global::ConsumPack> AddWaitableIncomingConsumPack(Consums consums);
-std::shared_ptr<Global::ConsumPack> AddWaitableOutgoingConsumPack(Consums consums);
-void RemoveWaitableConsumPack(const std::shared_ptr<Global::ConsumPack>& pack);
+std::shared_ptr<Purse::ConsumPack> AddWaitableIncomingConsumPack(Consums consums);
+std::shared_ptr<Purse::ConsumPack> AddWaitableOutgoingConsumPack(Consums consums);
+void RemoveWaitableConsumPack(const std::shared_ptr<Purse::ConsumPack>& pack);
 void AddWaitableBuilding(std::string_view kind);
 void RemoveWaitableBuilding(std::string_view kind);
 

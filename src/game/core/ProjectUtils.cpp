@@ -7,6 +7,7 @@
 #include "base/Lookup.h"
 #include "engine/Device.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"

@@ -1,6 +1,7 @@
 #include "game/core/TaskUtils.h"
 
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "records/static/Static.h"
 #include "rules/Tasks.h"
 

@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "base/Vector.h"
-#include "game/core/Inventory.h"
+#include "records/Consum.h"
 #include "rules/TaskType.h"
 
 // Tells the tasks, achievements and seasons what the player has done, and where, so that their signs fly from there. The server

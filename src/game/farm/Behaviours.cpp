@@ -10,6 +10,7 @@
 #include "game/land/SellPlateBehaviour.h"
 #include "game/land/SprinkleBehaviour.h"
 #include "game/land/WildPlantBehaviour.h"
+#include "game/map/BehaviourTable.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/DefaultBehaviour.h"
 #include "game/map/StorableBehaviour.h"

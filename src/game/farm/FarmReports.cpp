@@ -5,6 +5,7 @@
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ResourceEvents.h"

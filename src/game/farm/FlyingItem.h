@@ -5,7 +5,7 @@
 #include "engine/Names.h"
 #include "engine/Object.h"
 #include "game/core/Callback.h"
-#include "game/core/Global.h"
+#include "game/core/Purse.h"
 
 // An icon that flies over the main screen. On the screen it moves in pixels; on the map in world units, and then it keeps to the
 // land while the camera moves. It comes from a pool and goes back there at the end.
@@ -64,7 +64,7 @@ class DroppedItem final : public FlyingItem {
     Ref<Object> _target;
     std::string _type, _landing;
     bool _spent = false, _stored = false;
-    std::shared_ptr<Global::AnimatedConsum> _amount;  // what is owned once it lands
+    std::shared_ptr<Purse::AnimatedConsum> _amount;  // what is owned once it lands
 };
 
 // A unit of goods that falls into a building, smaller and fainter on its way.

@@ -7,6 +7,7 @@
 #include "engine/World.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
+#include "game/core/Global.h"
 #include "game/core/LocalServer.h"
 #include "game/core/events/AppEvents.h"
 #include "game/farm/DialogStory.h"

@@ -3,6 +3,7 @@
 #include "game/core/Background.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
+#include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/RemoteConfigManager.h"
 #include "game/core/StaticData.h"

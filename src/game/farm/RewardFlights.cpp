@@ -9,6 +9,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/farm/FlyingItem.h"
 #include "game/map/GameUI.h"

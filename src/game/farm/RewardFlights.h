@@ -5,7 +5,7 @@
 
 #include "engine/World.h"
 #include "game/core/Callback.h"
-#include "game/core/Inventory.h"
+#include "records/Consum.h"
 
 struct E_ChangeMainConsum;
 

@@ -15,6 +15,7 @@
 #include "game/core/DeveloperOverlays.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/core/SupportManager.h"
 #include "game/core/Vibration.h"

@@ -13,6 +13,7 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/GoTo.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"

@@ -7,6 +7,8 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
+#include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/friends/DialogGiftMail.h"

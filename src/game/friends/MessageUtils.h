@@ -8,7 +8,7 @@
 
 #include "base/Vector.h"
 #include "game/core/Callback.h"
-#include "game/core/Inventory.h"
+#include "records/Consum.h"
 #include "records/Social.h"
 #include "rules/Messages.h"
 

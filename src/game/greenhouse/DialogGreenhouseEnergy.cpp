@@ -1,6 +1,7 @@
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/greenhouse/GreenhouseTexts.h"

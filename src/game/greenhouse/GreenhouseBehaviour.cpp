@@ -6,6 +6,7 @@
 #include "base/Log.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/friends/FriendUtils.h"

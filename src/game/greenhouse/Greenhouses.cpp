@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
 #include "game/greenhouse/DialogGreenhouseReward.h"
 #include "game/net/Operation.h"

@@ -5,7 +5,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "game/core/Inventory.h"
+#include "records/Consum.h"
 
 class Building;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Fault.h"
+#include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/MineEvents.h"

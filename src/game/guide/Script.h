@@ -8,8 +8,8 @@
 #include <string_view>
 #include <vector>
 
-#include "game/core/Inventory.h"
 #include "game/guide/ArrowUIAlert.h"
+#include "records/Consum.h"
 
 class Building;
 class TutorialPlowmere;

@@ -4,8 +4,10 @@
 
 #include "base/Lookup.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/Session.h"
 #include "game/guide/Places.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/production/SlotUtils.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/core/Inventory.h"
+#include "records/Consum.h"
 
 class Building;
 

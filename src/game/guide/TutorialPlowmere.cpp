@@ -7,6 +7,7 @@
 #include "engine/Time.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Session.h"

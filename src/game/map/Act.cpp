@@ -7,6 +7,8 @@
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
+#include "game/core/Inventory.h"
 #include "game/core/TaskUtils.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ProductionEvents.h"

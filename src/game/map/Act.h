@@ -8,9 +8,9 @@
 #include "base/Vector.h"
 #include "engine/Routine.h"
 #include "game/core/Callback.h"
-#include "game/core/Inventory.h"
 #include "game/net/Operation.h"
 #include "game/ui/UIUtils.h"
+#include "records/Consum.h"
 #include "rules/Action.h"
 
 class Building;

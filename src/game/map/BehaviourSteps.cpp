@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "engine/Time.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingView.h"
 
 void BehaviourSteps::Add(BuildingBehaviour& behaviour, const BehaviourRow::Class& steps) {

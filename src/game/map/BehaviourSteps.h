@@ -2,7 +2,8 @@
 
 #include <vector>
 
-#include "game/map/Building.h"
+#include "base/Owner.h"
+#include "game/map/BehaviourTable.h"
 
 // Runs the steps of the behaviours that have some.
 class BehaviourSteps {

@@ -6,6 +6,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/events/MapEvents.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"

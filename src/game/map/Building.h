@@ -52,5 +52,3 @@ class Building final : public Owner {
  private:
     void Vanish();
 };
-
-#include "game/map/BuildingBehaviour.h"

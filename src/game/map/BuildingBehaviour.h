@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <string_view>
-#include <type_traits>
 
 #include "base/Vector.h"
 #include "game/core/Callback.h"
@@ -98,25 +97,3 @@ struct ICanAxelerated {
     virtual void AdvAxelerate() {}                        // after an advert
     virtual bool TryInitProcessPanel() { return false; }  // shows the next of its works, if there is one
 };
-
-// A row of the behaviour table; `Behaves<BenchBehaviour>` makes the last member.
-struct BehaviourRow {
-    struct Class {
-        std::unique_ptr<BuildingBehaviour> (*make)(Building&) = nullptr;  // null: the object does not react
-        bool updates = false, ticks = false, looks = false;               // which steps it overrides
-    };
-    std::string_view group;  // "": any that has no row of its own
-    std::string_view id;     // "": every other kind of the group
-    Class behaviour;
-};
-template <class T>
-constexpr BehaviourRow::Class Behaves{
-    [](Building& building) -> std::unique_ptr<BuildingBehaviour> { return std::make_unique<T>(building); },
-    !std::is_same_v<decltype(&T::Update), void (BuildingBehaviour::*)()>,
-    !std::is_same_v<decltype(&T::OneSecondUpdate), void (BuildingBehaviour::*)()>,
-    !std::is_same_v<decltype(&T::OnEnable), void (BuildingBehaviour::*)()> ||
-        !std::is_same_v<decltype(&T::OnDisable), void (BuildingBehaviour::*)()>};
-// The class for a kind, by its group and id.
-const BehaviourRow::Class& FindBehaviour(std::string_view group, std::string_view id);
-// What it does is not in the game yet. A tap says so, and nobody can buy one.
-bool IsUpcoming(const Net::Static::BuildData& kind);

@@ -2,8 +2,8 @@
 
 #include "engine/Component.h"
 #include "game/core/Callback.h"
-#include "game/core/Inventory.h"
 #include "game/map/Cell.h"
+#include "records/Consum.h"
 
 class Building;
 

@@ -7,6 +7,7 @@
 #include "base/Lookup.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/Game.h"

@@ -12,6 +12,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/events/MapEvents.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/DustBuild.h"
 #include "game/map/Game.h"

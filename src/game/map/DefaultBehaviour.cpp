@@ -3,6 +3,7 @@
 #include "base/Lookup.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
+#include "game/map/BehaviourTable.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Windows.h"
 #include "records/static/Farm.h"

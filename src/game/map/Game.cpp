@@ -7,6 +7,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/SocialEvents.h"

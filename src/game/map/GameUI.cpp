@@ -4,6 +4,7 @@
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/events/MineEvents.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"

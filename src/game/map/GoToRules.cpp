@@ -10,6 +10,7 @@
 #include "game/core/GoTo.h"
 #include "game/core/LocalizeManager.h"
 #include "game/map/ArrowAlert.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"

@@ -1,5 +1,6 @@
 #include "game/map/MapGrid.h"
 #include "engine/Tween.h"
+#include "game/core/Global.h"
 
 #include <algorithm>
 

@@ -13,6 +13,9 @@
 
 class BuildingView;
 class GrassPatch;
+namespace Net::AuthResponse {
+struct Build;
+}
 namespace Net::Static {
 struct BuildData;
 struct RegionData;

@@ -7,6 +7,7 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingUtils.h"

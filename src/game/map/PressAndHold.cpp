@@ -7,6 +7,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/events/MapEvents.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"

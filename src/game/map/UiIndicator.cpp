@@ -15,6 +15,7 @@
 #include "game/core/Factory.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/ArrowAlert.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"

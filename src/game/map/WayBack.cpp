@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Button.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
 #include "game/map/GoToRules.h"

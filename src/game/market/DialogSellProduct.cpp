@@ -10,6 +10,7 @@
 #include "game/core/TickTimer.h"
 #include "game/core/TimeTexts.h"
 #include "game/map/Act.h"
+#include "game/map/BehaviourTable.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"

@@ -2,6 +2,7 @@
 
 #include "game/core/ErrorWindows.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/net/Operation.h"

@@ -6,6 +6,7 @@
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/Session.h"
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ServerEvents.h"

@@ -3,6 +3,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/Stage.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/Vibration.h"

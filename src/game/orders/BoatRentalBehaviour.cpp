@@ -2,6 +2,7 @@
 
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/Vibration.h"

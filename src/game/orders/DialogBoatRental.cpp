@@ -2,6 +2,7 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/TimeTexts.h"

@@ -1,6 +1,7 @@
 #include "game/production/PlantBehaviour.h"
 
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/ViewAddons.h"

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "game/core/Inventory.h"
 #include "game/map/BuildingBehaviour.h"
+#include "records/Consum.h"
 
 // What grows in one place: the crop of a field, the fruit of a tree. It can be fertilized once for more of it, and finished for
 // rubies.

@@ -1,6 +1,7 @@
 #include "game/production/PlantRemoval.h"
 
 #include "game/map/Act.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/production/SlotUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"

@@ -5,6 +5,7 @@
 #include "engine/Tween.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
+#include "game/core/Inventory.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/ActionPanel.h"

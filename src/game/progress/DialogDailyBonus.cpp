@@ -7,6 +7,7 @@
 #include "engine/Tween.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TickTimer.h"
 #include "game/map/Act.h"

@@ -6,6 +6,7 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Stage.h"
 #include "game/core/events/ResourceEvents.h"

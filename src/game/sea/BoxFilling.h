@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/Inventory.h"
 #include "game/map/Act.h"
 #include "game/production/SlotUtils.h"
 

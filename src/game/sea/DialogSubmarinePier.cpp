@@ -5,6 +5,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
+#include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/TimeTexts.h"
 #include "game/core/events/ResourceEvents.h"

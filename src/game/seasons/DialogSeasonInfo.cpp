@@ -12,6 +12,7 @@
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Progress.h"
+#include "rules/Inventory.h"
 
 using namespace SeasonUtils;
 

@@ -2,6 +2,7 @@
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ProgressEvents.h"

@@ -7,6 +7,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/seasons/Seasons.h"
 #include "game/seasons/ThemePart.h"

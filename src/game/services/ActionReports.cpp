@@ -3,6 +3,7 @@
 #include "base/Lookup.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
 #include "game/services/AnalyticsManager.h"

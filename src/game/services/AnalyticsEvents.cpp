@@ -8,6 +8,7 @@
 #include "base/StringUtils.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/SystemEx.h"

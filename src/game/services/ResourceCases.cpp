@@ -5,6 +5,7 @@
 #include "base/Lookup.h"
 #include "base/StringUtils.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/SystemEx.h"
 #include "game/map/BuildingUtils.h"

@@ -5,6 +5,8 @@
 #include "engine/draw/Screen.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
+#include "game/core/Inventory.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingUtils.h"

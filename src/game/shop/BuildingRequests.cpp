@@ -3,6 +3,7 @@
 #include "engine/Tween.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Stage.h"
 #include "game/core/events/GreenhouseEvents.h"

@@ -3,9 +3,10 @@
 #include <string>
 #include <string_view>
 
-#include "game/core/Inventory.h"
+#include "game/core/Purse.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/UIUtils.h"
+#include "records/Consum.h"
 
 // Sells what the player lacks for something he wants to do. Whoever opens it is told exactly once how it ended, whatever
 // happened; after `OK` the goods are owned, and he does again what was short:
@@ -22,9 +23,9 @@ class DialogBuyItem final : public Dialog {
     using Result = Callback<ConfirmResult, std::int64_t>;  // with the rubies that it cost
 
     // `needed` is what is missing, by type. Also answers where there are no windows.
-    static void Ask(Global::Amounts needed, Result result, UIUtils::Ticket ticket = {}, Dialog* owner = nullptr);
-    void Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket = {},
-                  std::string_view ticketId = {}, Dialog* dialogOwner = nullptr);
+    static void Ask(Purse::Amounts needed, Result result, UIUtils::Ticket ticket = {}, Dialog* owner = nullptr);
+    void Activate(const Purse::Amounts& neededConsums, Result result, Callback<> resultTiket = {}, std::string_view ticketId = {},
+                  Dialog* dialogOwner = nullptr);
 
     void Awake() override;
     void Hide(Callback<> hidden) override;

@@ -5,6 +5,7 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
+#include "game/map/BehaviourTable.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"

@@ -8,6 +8,7 @@
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"

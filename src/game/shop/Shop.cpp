@@ -1,5 +1,6 @@
 #include "game/shop/Shop.h"
 
+#include "game/core/Global.h"
 #include "game/core/GoTo.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/shop/DialogShop.h"

@@ -14,6 +14,7 @@
 #include "game/core/GoTo.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
+#include "game/map/BehaviourTable.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"

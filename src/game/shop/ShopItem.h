@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
-#include "game/core/Inventory.h"
 #include "game/ui/BaseElement.h"
+#include "records/Consum.h"
 
 namespace Net::Static {
 struct BuildData;

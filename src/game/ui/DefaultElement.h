@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/core/Callback.h"
-#include "game/core/Inventory.h"
 #include "game/ui/BaseElement.h"
+#include "records/Consum.h"
 
 namespace Net::Static {
 struct BuildData;

@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "game/core/Factory.h"
 #include "game/core/GoTo.h"
+#include "game/core/Inventory.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/UIUtils.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/Inventory.h"
 #include "game/ui/BaseElement.h"
+#include "records/Consum.h"
 
 // Cells that show a product and whether the player has enough of it. A short tap tells what it is, a click leads to where it is
 // made.

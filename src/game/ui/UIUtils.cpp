@@ -12,6 +12,7 @@
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
+#include "game/core/Inventory.h"
 #include "records/Player.h"
 
 namespace UIUtils {

@@ -8,7 +8,7 @@
 #include "base/Vector.h"
 #include "engine/Names.h"
 #include "game/core/Callback.h"
-#include "game/core/Inventory.h"
+#include "records/Consum.h"
 
 namespace UIUtils {
 

@@ -9,6 +9,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/core/Factory.h"
+#include "game/core/Inventory.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/Panel.h"
 #include "game/ui/UIUtils.h"
