@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "records/Errors.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Orders.h"

@@ -6,7 +6,6 @@
 
 #include "base/Dice.h"
 #include "base/Lookup.h"
-#include "base/MathUtils.h"
 #include "records/Player.h"
 #include "records/static/Static.h"
 #include "rules/Constants.h"

@@ -4,7 +4,6 @@
 #include <limits>
 
 #include "base/Fault.h"
-#include "base/Lookup.h"
 #include "base/Values.h"
 #include "records/Buildings.h"
 #include "records/Progress.h"

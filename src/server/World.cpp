@@ -6,7 +6,6 @@
 #include <ctime>
 #include <utility>
 
-#include "base/Lookup.h"
 #include "records/Buildings.h"
 #include "records/Slots.h"
 #include "records/Social.h"

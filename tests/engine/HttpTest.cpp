@@ -14,8 +14,6 @@
 #include <cstdlib>
 #include <thread>
 
-#include "base/Clock.h"
-
 namespace {
 // For a server that proves to be "localhost" to whoever trusts what stands in that file.
 std::shared_ptr<SSL_CTX> Proof(const std::string& file) {

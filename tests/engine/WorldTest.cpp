@@ -6,7 +6,6 @@
 
 #include "base/Log.h"
 #include "engine/Routine.h"
-#include "engine/Time.h"
 #include "engine/Tween.h"
 
 namespace {

@@ -6,7 +6,6 @@
 #include "content/Pack.h"
 #include "engine/Files.h"
 #include "engine/World.h"
-#include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"

@@ -1,6 +1,5 @@
 #include "FarmTest.h"
 #include "game/production/BeeAnimal.h"
-#include "game/production/HiveBehaviour.h"
 #include "game/production/HoneyBushBehaviour.h"
 #include "records/Slots.h"
 

@@ -7,7 +7,6 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
 #include "game/map/IndicatorField.h"
-#include "game/map/UiIndicator.h"
 #include "game/ui/Interface.h"
 
 namespace {

@@ -4,7 +4,6 @@
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"
-#include "game/core/events/MineEvents.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/services/NotificationsManager.h"
 #include "records/Slots.h"

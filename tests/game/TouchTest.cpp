@@ -1,6 +1,5 @@
 #include "FarmTest.h"
 #include "engine/Input.h"
-#include "engine/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/core/Global.h"

@@ -1,6 +1,5 @@
 #include "FarmContent.h"
 #include "balance/Farmer.h"
-#include "base/Clock.h"
 #include "game/core/Global.h"
 #include "game/guide/Script.h"
 #include "guide/GuideTest.h"

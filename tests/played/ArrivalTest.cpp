@@ -14,7 +14,6 @@
 #include "engine/draw/Sprite.h"
 #include "game/core/Factory.h"
 #include "game/core/Global.h"
-#include "game/farm/StartGame.h"
 #include "game/net/Operation.h"
 #include "records/requests/Production.h"
 #include "web/WebServer.h"

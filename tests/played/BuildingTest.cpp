@@ -4,7 +4,6 @@
 #include "game/building/BuildsiteBehaviour.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
-#include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"

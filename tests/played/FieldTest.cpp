@@ -1,6 +1,5 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
-#include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"

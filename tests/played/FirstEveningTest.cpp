@@ -5,7 +5,6 @@
 #include "base/Json.h"
 #include "engine/draw/Camera.h"
 #include "game/core/Global.h"
-#include "game/core/Inventory.h"
 #include "game/core/Stage.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"

@@ -1,7 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "engine/Input.h"
-#include "engine/ui/Canvas.h"
 #include "game/core/GameClock.h"
 #include "game/farm/FlyingItem.h"
 #include "game/map/BuildingUtils.h"

@@ -8,8 +8,6 @@
 #include "game/map/GameUI.h"
 #include "game/sea/LighthouseBehaviour.h"
 #include "game/ui/DialogSystem.h"
-#include "game/ui/PanelSystem.h"
-#include "rules/Timers.h"
 
 using namespace LighthouseUtils;
 

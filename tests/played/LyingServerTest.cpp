@@ -6,7 +6,6 @@
 #include "engine/Http.h"
 #include "engine/Moments.h"
 #include "engine/World.h"
-#include "game/farm/StartGame.h"
 #include "played/CuriousChild.h"
 
 namespace {

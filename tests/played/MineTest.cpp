@@ -1,7 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "game/map/BuildingUtils.h"
-#include "game/mine/MineBehaviour.h"
 #include "game/mine/TunnelBehaviour.h"
 #include "game/net/RequestManager.h"
 #include "game/ui/DialogSystem.h"

@@ -15,7 +15,6 @@
 #include "game/net/Operation.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/SlotUtils.h"
-#include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "records/Slots.h"
 #include "records/static/Static.h"

@@ -7,7 +7,6 @@
 #include <gtest/gtest.h>
 
 #include "base/Dice.h"
-#include "base/Json.h"
 #include "records/Errors.h"
 #include "rules/Constants.h"
 

@@ -5,7 +5,6 @@
 
 #include <gtest/gtest.h>
 
-#include "rules/Buffs.h"
 #include "rules/Constants.h"
 #include "rules/PlayerIds.h"
 

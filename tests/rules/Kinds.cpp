@@ -1,4 +1,3 @@
-#include "rules/Kinds.h"
 
 #include <gtest/gtest.h>
 

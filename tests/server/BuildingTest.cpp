@@ -1,7 +1,6 @@
 #include "records/Buildings.h"
 #include "records/Slots.h"
 #include "records/requests/Buildings.h"
-#include "rules/Buildings.h"
 #include "rules/Slots.h"
 #include "server/FarmServer.h"
 

@@ -3,7 +3,6 @@
 #include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
-#include "rules/Slots.h"
 #include "server/FarmServer.h"
 
 using namespace ErrorConsts;

@@ -9,7 +9,6 @@
 
 #include "FarmContent.h"
 #include "server/Playmate.h"
-#include "server/Sqlite.h"
 
 namespace {
 

@@ -1,6 +1,5 @@
 #include "records/Sea.h"
 #include "records/requests/Sea.h"
-#include "rules/Constants.h"
 #include "server/FarmServer.h"
 
 using namespace Requests;

@@ -2,7 +2,6 @@
 #include "records/Social.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Social.h"
-#include "rules/PlayerIds.h"
 #include "server/FarmServer.h"
 
 using namespace ErrorConsts;

@@ -2,7 +2,6 @@
 #include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
-#include "rules/Constants.h"
 #include "rules/Slots.h"
 #include "server/FarmServer.h"
 

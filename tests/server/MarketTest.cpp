@@ -3,7 +3,6 @@
 
 #include "records/Social.h"
 #include "records/requests/Social.h"
-#include "rules/PlayerIds.h"
 #include "rules/Trades.h"
 #include "server/Cluster.h"
 #include "server/FarmServer.h"

@@ -7,7 +7,6 @@
 #include "FarmContent.h"
 #include "base/Dice.h"
 #include "base/Log.h"
-#include "base/Lookup.h"
 #include "base/Paths.h"
 #include "records/Buildings.h"
 #include "records/Greenhouse.h"

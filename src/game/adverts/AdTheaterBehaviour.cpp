@@ -15,7 +15,6 @@
 #include "game/map/Windows.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/WindowClass.h"
-#include "records/Player.h"
 #include "records/Progress.h"
 #include "records/requests/Player.h"
 #include "rules/AdvertLimits.h"

@@ -1,4 +1,3 @@
-#include "base/Lookup.h"
 #include "game/bank/Bank.h"
 #include "game/bank/LuckyCoin.h"
 #include "game/core/EventManager.h"

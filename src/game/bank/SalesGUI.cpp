@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Json.h"
 #include "base/Lookup.h"
 #include "engine/Input.h"
 #include "engine/ui/Button.h"

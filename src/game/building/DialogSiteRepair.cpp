@@ -14,7 +14,6 @@
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
-#include "records/static/Static.h"
 
 void DialogSiteRepair::Awake() {
     OnClick("ButtonRepair", [this] { Repair(); });

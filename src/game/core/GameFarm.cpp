@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "base/EnumerableEx.h"
 #include "base/Lookup.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"

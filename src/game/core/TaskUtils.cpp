@@ -2,7 +2,6 @@
 
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
-#include "records/static/Static.h"
 #include "rules/Tasks.h"
 
 namespace TaskUtils {

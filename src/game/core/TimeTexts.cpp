@@ -3,7 +3,6 @@
 #include <ctime>
 
 #include "base/Fields.h"
-#include "base/Format.h"
 #include "base/StringUtils.h"
 #include "game/core/LocalizeManager.h"
 

@@ -11,7 +11,6 @@
 #include "game/land/SprinkleBehaviour.h"
 #include "game/land/WildPlantBehaviour.h"
 #include "game/map/BehaviourTable.h"
-#include "game/map/BuildingBehaviour.h"
 #include "game/map/DefaultBehaviour.h"
 #include "game/map/StorableBehaviour.h"
 #include "game/map/ViewAddons.h"

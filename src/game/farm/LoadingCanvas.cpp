@@ -7,7 +7,6 @@
 #include "engine/App.h"
 #include "engine/Routine.h"
 #include "engine/Tween.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -15,7 +14,6 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
-#include "game/core/events/AppEvents.h"
 #include "game/farm/DialogStory.h"
 
 LoadingCanvas& LoadingCanvas::Make() {

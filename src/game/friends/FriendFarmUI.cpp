@@ -1,4 +1,3 @@
-#include "engine/Tween.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/ui/Button.h"

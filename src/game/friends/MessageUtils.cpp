@@ -18,7 +18,6 @@
 #include "records/Player.h"
 #include "records/Social.h"
 #include "records/requests/Social.h"
-#include "records/static/Static.h"
 
 namespace MessageUtils {
 

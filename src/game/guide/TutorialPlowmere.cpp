@@ -22,7 +22,6 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "records/Player.h"
-#include "rules/GuideSteps.h"
 
 namespace {
 

@@ -14,7 +14,6 @@
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
-#include "records/static/Static.h"
 
 // Goods that a region costs: how many the player has of them, or a tick once they are paid.
 class NeedRegionElement final : public ProductCell {

@@ -20,7 +20,6 @@
 #include "game/map/MovedElement.h"
 #include "game/map/SelectorBuild.h"
 #include "game/ui/UIUtils.h"
-#include "records/Errors.h"
 #include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"

@@ -9,7 +9,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Collider.h"
 #include "game/core/EventManager.h"
-#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingBehaviour.h"

@@ -8,7 +8,6 @@
 #include "engine/draw/Collider.h"
 #include "engine/ui/Graphic.h"
 #include "game/core/EventManager.h"
-#include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/core/events/ShopEvents.h"

@@ -25,7 +25,6 @@
 #include "game/core/events/ServerEvents.h"
 #include "game/core/events/WindowEvents.h"
 #include "game/map/BuildingBehaviour.h"
-#include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"

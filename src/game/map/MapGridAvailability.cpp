@@ -8,7 +8,6 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
-#include "game/core/ProjectUtils.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"

@@ -4,7 +4,6 @@
 #include "game/map/Building.h"
 #include "game/map/BuildingView.h"
 #include "game/map/ProcessPanel.h"
-#include "game/map/ViewAddons.h"
 #include "game/mine/Mine.h"
 #include "game/mine/TunnelBehaviour.h"
 #include "game/ui/PanelSystem.h"

@@ -11,7 +11,6 @@
 #include "records/AppStore.h"
 #include "records/Errors.h"
 #include "records/requests/Buildings.h"
-#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 namespace Operations {

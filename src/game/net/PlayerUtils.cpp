@@ -1,7 +1,6 @@
 #include "game/net/PlayerUtils.h"
 
 #include "game/core/ErrorWindows.h"
-#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"

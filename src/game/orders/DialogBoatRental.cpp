@@ -13,7 +13,6 @@
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
-#include "records/static/Static.h"
 #include "rules/Deliveries.h"
 #include "rules/Tickets.h"
 

@@ -1,6 +1,5 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
-#include "game/core/GoTo.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/orders/OrderActions.h"
@@ -11,9 +10,7 @@
 #include "game/ui/ProductCells.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
-#include "records/Player.h"
 #include "records/static/Farm.h"
-#include "records/static/Static.h"
 #include "rules/Orders.h"
 
 // What a visitor asks for.

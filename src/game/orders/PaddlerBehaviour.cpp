@@ -19,7 +19,6 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/Remark.h"
 #include "game/ui/WindowClass.h"
-#include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Inventory.h"

@@ -4,7 +4,6 @@
 #include "engine/Tween.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
-#include "game/core/ProjectUtils.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/Act.h"

@@ -2,7 +2,6 @@
 
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
-#include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Vibration.h"

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/Vibration.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/Bubbles.h"

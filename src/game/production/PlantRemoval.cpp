@@ -3,7 +3,6 @@
 #include "game/map/Act.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"
 #include "records/requests/Buildings.h"
 

@@ -7,7 +7,6 @@
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/ActionPanel.h"
@@ -19,12 +18,10 @@
 #include "game/map/Windows.h"
 #include "game/production/PanelSlots.h"
 #include "game/production/SlotUtils.h"
-#include "game/production/YardView.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Slots.h"
 #include "records/static/Farm.h"
-#include "records/static/Static.h"
 
 // ---- what it shows
 

@@ -1,6 +1,5 @@
 #include "game/production/SlotUtils.h"
 
-#include "base/Lookup.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"

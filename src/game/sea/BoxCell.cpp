@@ -3,7 +3,6 @@
 #include "base/StringUtils.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/core/Factory.h"
 #include "game/core/Inventory.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"

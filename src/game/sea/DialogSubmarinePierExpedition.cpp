@@ -20,7 +20,6 @@
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
-#include "game/ui/UIUtils.h"
 #include "game/ui/Widgets.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"

@@ -3,7 +3,6 @@
 #include "engine/Time.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
-#include "game/core/LocalizeManager.h"
 #include "game/core/Stage.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/SeaEvents.h"

@@ -6,7 +6,6 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ProgressEvents.h"
-#include "game/core/events/ShopEvents.h"
 #include "game/seasons/Seasons.h"
 #include "game/seasons/ThemePart.h"
 #include "game/shop/StoreButton.h"

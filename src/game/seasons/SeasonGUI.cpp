@@ -19,7 +19,6 @@
 #include "game/map/Windows.h"
 #include "game/seasons/Seasons.h"
 #include "game/services/AnalyticsManager.h"
-#include "game/ui/DialogSystem.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"

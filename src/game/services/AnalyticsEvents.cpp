@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Fault.h"
 #include "base/Format.h"
 #include "base/Lookup.h"
 #include "base/MathUtils.h"

@@ -2,7 +2,6 @@
 
 #include "base/Format.h"
 #include "base/Json.h"
-#include "base/MathUtils.h"
 #include "base/StringUtils.h"
 #include "engine/Http.h"
 #include "game/core/DataStoreManager.h"

@@ -1,5 +1,4 @@
 #include "base/Log.h"
-#include "base/Lookup.h"
 #include "engine/Tween.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"

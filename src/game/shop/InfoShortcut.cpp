@@ -6,7 +6,6 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/map/BehaviourTable.h"
-#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
 #include "game/shop/ShopRules.h"

@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "game/core/Factory.h"
 #include "game/ui/WindowClass.h"
-#include "records/Player.h"
 #include "records/static/Static.h"
 
 std::string_view FaceFor(std::string_view words) {

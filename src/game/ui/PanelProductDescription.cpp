@@ -4,7 +4,6 @@
 
 #include "base/Lookup.h"
 #include "base/StringUtils.h"
-#include "engine/ui/Layout.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"

@@ -9,9 +9,7 @@
 #include "game/core/Inventory.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelProductDescription.h"
-#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
-#include "records/static/Static.h"
 
 bool ProductCell::Take(std::string_view productId, const char* who) {
     _static = Session::Config();

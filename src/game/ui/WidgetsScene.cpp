@@ -1,5 +1,4 @@
 #include "base/EnumName.h"
-#include "engine/App.h"
 #include "engine/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"

@@ -1,10 +1,8 @@
 #include "rules/BotStore.h"
 
 #include "base/Lookup.h"
-#include "records/Buildings.h"
 #include "records/Errors.h"
 #include "records/Player.h"
-#include "records/Slots.h"
 #include "records/Social.h"
 #include "records/requests/Social.h"
 #include "rules/Action.h"

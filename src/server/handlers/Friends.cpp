@@ -13,8 +13,6 @@
 #include "rules/Days.h"
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
-#include "rules/TaskType.h"
-#include "rules/Tasks.h"
 #include "server/Friendships.h"
 #include "server/Greenhouses.h"
 #include "server/Letters.h"

@@ -1,9 +1,6 @@
 #include "records/requests/Production.h"
-#include "records/Buildings.h"
-#include "records/Slots.h"
 
 #include "records/requests/Buildings.h"
-#include "records/static/Farm.h"
 #include "rules/Buffs.h"
 #include "rules/Timers.h"
 #include "server/handlers/Handlers.h"
