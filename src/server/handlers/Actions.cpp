@@ -12,7 +12,7 @@ namespace Server {
 
 namespace {
 
-// The actions that concern nobody else.
+// The actions of all domains that need no function of their own on the server. The others have a file each.
 constexpr Handler kHandlers[] = {
     Does<Requests::BotStoreBuyNyConsum>,
     Does<Requests::BotStoreRubyRefreshBotStore>,
