@@ -283,22 +283,18 @@ Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, 
             .FriendName = GetUserName(visitor, name)};
 }
 
-namespace {
-std::int64_t HelpsOfDay(const Greenhouse& greenhouse, std::int64_t now, const auto& isMeant) {
-    return std::count_if(greenhouse.Logs.begin(), greenhouse.Logs.end(), [&](const auto& entry) {
-        return entry.Type == Log::kFriendHelp && entry.Time >= GetDayBegin(now) && isMeant(entry.Seq);
-    });
-}
-}  // namespace
-
 bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t now) {
-    return HelpsOfDay(greenhouse, now, [&](std::int64_t seq) { return seq == visitor; }) == 0;
+    constexpr std::int64_t kMostADay = 100;  // so many friends one may have; it does not help to change them
+    std::int64_t helps = 0;
+    for (const auto& entry : greenhouse.Logs) {
+        if (entry.Type != Log::kFriendHelp || entry.Time < GetDayBegin(now)) continue;
+        if (entry.Seq == visitor || ++helps == kMostADay) return false;
+    }
+    return true;
 }
 
 bool NoteHelp(Greenhouse& greenhouse, std::int32_t weight, const Net::AuthResponse::VegetablesLog& help) {
-    constexpr std::int64_t kMostADay = 100;  // so many friends one may have; it does not help to change them
     if (!greenhouse.Vegetable || !MayHelp(greenhouse, help.Seq, help.Time)) return false;
-    if (HelpsOfDay(greenhouse, help.Time, [](std::int64_t) { return true; }) >= kMostADay) return false;
     greenhouse.Vegetable->Weight += weight;
     greenhouse.Logs.push_back(help);
     return true;

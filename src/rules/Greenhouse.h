@@ -113,7 +113,7 @@ namespace Log {
 inline constexpr std::string_view kPlayerEvent = "playerEvent", kWorkerEvent = "workerEvent", kFriendHelp = "friendHelp",
                                   kBooster = "booster", kOfflineGrow = "offlineGrow";
 }
-// A visitor helps once a day.
+// A visitor helps once a day, as long as not too many others have.
 bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t now);
 Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, const std::string& name);  // as it is told
 // A visitor has helped. False when nothing grows, or when it is known: the news may follow a login that has told of it.

@@ -216,6 +216,17 @@ TEST(Greenhouse, AFedHelperAnswersWhileNobodyIsThere) {
     }
 }
 
+TEST(Greenhouse, AHundredFriendsHelpOnceADay) {
+    Glass glass;
+    const auto help = [&](std::int64_t friendsSeq) {
+        return NoteHelp(glass.greenhouse, 150, HelpOf(glass.farm, friendsSeq, "Ann"));
+    };
+    for (std::int64_t seq = 1; seq <= 100; ++seq) EXPECT_TRUE(MayHelp(glass.greenhouse, seq, glass.farm.now) && help(seq)) << seq;
+    for (const std::int64_t seq : {1, 101}) EXPECT_FALSE(MayHelp(glass.greenhouse, seq, glass.farm.now) || help(seq)) << seq;
+    glass.farm.now += Glass::kDay;
+    EXPECT_TRUE(help(101)) << "on the next day";
+}
+
 TEST(Greenhouse, GustavSellsOnlyBoostersThatHaveAPlace) {
     const auto config = Net::Static::Load(R"({"productDatas": [{"id": "weight_booster"}, {"id": "growPercentOnline_booster"}],
         "giftDatas": [{"id": "bot_store", "toLevel": 99, "gifts": [{"type": "weight_booster", "min": 1, "max": 1, "prob": 1},
