@@ -80,6 +80,8 @@ void ComeBack(World& world, OwnFarm& farm, std::int64_t left) {
 
 std::shared_ptr<Greenhouse> OfNeighbour(const Farm& farm, const Greenhouse& greenhouse) {
     const auto grown = std::make_shared<Greenhouse>(greenhouse);
+    // Everybody helps there.
+    std::erase_if(grown->Logs, [me = farm.player.ShortUid](const auto& entry) { return entry.Seq != me; });
     const auto& kinds = farm.config.VegetableDatas;
     const std::int64_t grows = std::max(kDay, ProjectUtils::GetConstLong(farm, "vegetablesGrowDuration"));
     const std::int64_t shifted = farm.now + greenhouse.Bid * 7919, round = shifted / grows, planted = farm.now - shifted % grows;

@@ -1,6 +1,7 @@
 #include "records/Buildings.h"
 #include "records/Social.h"
 #include "records/requests/Buildings.h"
+#include "records/requests/Greenhouse.h"
 #include "records/requests/Social.h"
 #include "server/FarmServer.h"
 
@@ -215,6 +216,20 @@ TEST(Neighbours, HaveRoomForThePresentsOfAll) {
         farm.mate.Send(Requests::PlayerPing{});
     }
     EXPECT_LE(things(), before + 40) << "the newest";
+}
+
+TEST_F(Friendship, WithANeighbourTellsOnlyOfTheOwnHelp) {
+    const auto greenhousesOf = [&](Playmate& who, std::int64_t seq) {
+        return Read<Net::AuthResponse::Player>(who.Send(Requests::FriendsGetFriendProfile{seq})).Vegetables->Greenhouses;
+    };
+    std::int64_t neighbour = 1000;
+    while (greenhousesOf(bob, neighbour).empty()) ++neighbour;
+    const std::int64_t bid = greenhousesOf(bob, neighbour)[0]->Bid;
+    for (Playmate* who : {&farm.mate, &bob}) {
+        EXPECT_TRUE(Add(*who, neighbour).Friendship);
+        EXPECT_EQ(who->Send(Requests::GreenhouseHelpToFriend{bid, neighbour}).error.Code, -1);
+    }
+    for (Playmate* who : {&farm.mate, &bob}) EXPECT_EQ(greenhousesOf(*who, neighbour)[0]->Logs.size(), 1);
 }
 
 TEST_F(Friendship, OfNeighboursLastsWhileNobodyPlays) {
