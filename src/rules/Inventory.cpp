@@ -61,6 +61,13 @@ float CapacityFactor(const Farm& farm, StorageType storage) {
     return BuffUtils::GetBuffEffect(farm, EBuffType::STORAGE, {&payload, 1}).Effect;
 }
 
+bool IsCrammed(const Farm& farm, std::string_view type) {
+    const auto storage = StorageOf(farm.config, type);
+    if (!storage) return false;
+    const std::int64_t filled = GetPlayerCustomLong(farm.player, std::string(StorageName(*storage)) + "Filled");
+    return filled > 2 * Capacity(farm.player, *storage, CapacityFactor(farm, *storage));
+}
+
 void Give(OwnFarm& farm, const std::vector<Consum>& goods) {
     for (const Consum& good : goods) farm.effects.Change(farm, good.Type, good.Amount);
 }

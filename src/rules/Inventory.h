@@ -26,6 +26,9 @@ void Recount(OwnFarm& farm);
 // Room for so many goods; always a multiple of 5. The factor comes from buffs.
 std::int64_t Capacity(const Net::AuthResponse::Player& player, StorageType storage, float factor);
 float CapacityFactor(const Farm& farm, StorageType storage);
+// Twice as much lies there as there is room for. Presents and purchases always find a place, but a game gathers nothing more as
+// soon as its storage is full; the server need not know that moment as exactly.
+bool IsCrammed(const Farm& farm, std::string_view type);
 
 // Give and take through the farm's effects. Take returns false, and takes nothing, when there is not enough.
 void Give(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& goods);

@@ -149,6 +149,13 @@ TEST_F(Production, AClockThatIsPutRightCostsNothing) {
     EXPECT_EQ(Ask(Requests::SlotsCollect{field}), 0);
 }
 
+TEST(FullSilo, TakesNoHarvestOfAGameThatNeverAsksForRoom) {
+    for (const std::int64_t wheat : {99, 101}) {  // of 50; presents and purchases always find a place
+        FarmServer farm({.Consums = {{"wheat", wheat}}, .Builds = {{.X = 0, .Y = 0, .Type = "field", .Produce = "wheat"}}});
+        EXPECT_EQ(farm.Ask(Requests::SlotsCollect{farm.Player()->Slots.at(0)->Id}), wheat < 100 ? 0 : REFUSED) << wheat;
+    }
+}
+
 TEST_F(Production, TheGoldenTreeGivesTheCoinsOfEachDay) {
     Pass(ProjectUtils::GetDayBegin(mate.now) + kDay - 20 - mate.now);
     int days = 0;

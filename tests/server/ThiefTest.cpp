@@ -33,7 +33,9 @@ std::vector<std::string> AllMethods() {
 
 // One of everything, and much to spend.
 NewPlayer RichFarm(const Net::Static::Static& config, std::int64_t level) {
-    NewPlayer farm{.Level = level, .Consums = {{"xp", 0}}, .Custom = {{"friendsRequestCounter", 100000}}};
+    NewPlayer farm{.Level = level,
+                   .Consums = {{"xp", 0}},
+                   .Custom = {{"friendsRequestCounter", 100000}, {"barnCapacity", 1000000}, {"siloCapacity", 1000000}}};
     for (const auto& product : config.ProductDatas) farm.Consums.try_emplace(product.Id, 300);
     for (int at = 0; const auto& kind : config.BuildDatas) {
         if (kind.Group == "site") continue;
