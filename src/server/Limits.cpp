@@ -48,7 +48,10 @@ bool Pace::Allows(const std::string& name, const std::string& who, std::int64_t 
         _tidied = now;
     }
     auto& [until, waiting, allowed] = _queues[name];
-    if (who == allowed) return true;
+    if (who == allowed) {
+        allowed.clear();
+        return true;
+    }
     until = std::max(until, now);
     std::erase_if(waiting, [now](const Waiting& one) { return one.last < now - kPatience; });
     const auto me = std::ranges::find(waiting, who, &Waiting::who);

@@ -35,7 +35,7 @@ class Minute {
 // Lets what has the same name happen some times at once, and then once a second, to those first who have asked for it longest.
 class Pace {
  public:
-    // Who was allowed last may ask again: what he did may have to be done anew.
+    // Who was allowed last may ask once more: what he did may have to be done anew.
     bool Allows(const std::string& name, const std::string& who, std::int64_t now);
 
  private:
@@ -46,7 +46,7 @@ class Pace {
     struct Queue {
         std::int64_t until = 0;  // a second for each time
         std::vector<Waiting> waiting;
-        std::string allowed;  // the last one
+        std::string allowed;  // the last one, until he asks again
     };
     std::unordered_map<std::string, Queue> _queues;
     std::int64_t _tidied = 0;

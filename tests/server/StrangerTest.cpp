@@ -173,6 +173,7 @@ TEST(Pace, AllowsAgainWhatHadToBeUndone) {
     int guests = 0;
     while (pace.Allows("10.0.0.1", std::to_string(guests), 1)) ++guests;
     EXPECT_TRUE(pace.Allows("10.0.0.1", std::to_string(guests - 1), 1));
+    EXPECT_FALSE(pace.Allows("10.0.0.1", std::to_string(guests - 1), 1)) << "or he deletes his farm for a new one";
     EXPECT_FALSE(pace.Allows("10.0.0.1", std::to_string(guests), 1));
 }
 
