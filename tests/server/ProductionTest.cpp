@@ -83,6 +83,15 @@ TEST_F(Production, GoodsQueueUpAndCloseGaps) {
     EXPECT_EQ(Has("produce_speedup_ticket"), 0);
 }
 
+TEST_F(Production, EachSkipLeavesLessToWaitFor) {
+    const std::int64_t field = Slot("field").Id;
+    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "wheat"}), 0);
+    const std::int64_t duration = Slot("field").Duration;
+    Pass(duration - 3);
+    EXPECT_EQ(Ask(Requests::SlotsAccelerate{field, 0, false}), 0) << "the last seconds cost nothing";
+    EXPECT_LT(Slot("field").Duration, duration) << "or tasks would count it without end";
+}
+
 TEST_F(Production, FieldsAndTreesBearMoreWhenFertilized) {
     const std::int64_t field = Slot("field").Id, tree = Slot("apple_tree").Id;
     EXPECT_EQ(Ask(Requests::SlotsFertilize{field}), Slots::SLOT_IS_EMPTY);

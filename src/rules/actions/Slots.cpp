@@ -96,7 +96,7 @@ Outcome SlotsAccelerate::Do(OwnFarm& farm) const {
     const bool site = Kinds::Of(farm.config, place.build->Type).Work == Kinds::Work::Site;
     const std::int64_t left = SlotUtils::GetSkip(farm, *place.build, *place.slot, UseTicket).Seconds;
     const std::int64_t seconds =
-        std::clamp(Delta, std::max<std::int64_t>(0, left - Timers::kClockGrace), left + Timers::kClockGrace);
+        std::clamp(Delta, std::max<std::int64_t>(1, left - Timers::kClockGrace), left + Timers::kClockGrace);
     SlotUtils::Accelerate(farm, *place.slot, *place.build, seconds);
     return {.Steps = {{site ? TaskType::BUILDS_AXELERATE : TaskType::SLOTS_AXELERATE}}};
 }
