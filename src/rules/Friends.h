@@ -11,7 +11,7 @@ namespace FriendUtils {
 // To go to others, with whatever one does there.
 bool MayVisit(const Farm& farm);
 
-// Another request to a player; the day's number of them is limited.
+// Another request to a player whom one could visit; the day's number of them is limited.
 bool MayAskAnother(const Farm& farm);
 
 // The row by which a building costs so much as a present: it counts what stands on the friend's farm, and his level. None when

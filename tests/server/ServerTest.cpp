@@ -230,7 +230,7 @@ TEST(Server, ALetterWithAMistakeWaitsAndKeepsNobodyOut) {
 }
 
 TEST(Server, AnswersARepeatedPackOnce) {
-    GameServer server({.Content = ContentFolder(), .Seed = 1});
+    GameServer server({.Content = ContentFolder(), .Start = ContentFolder() + "/starts/late.json", .Seed = 1});
     Playmate ann(server, "1234567890");
     ann.LogIn(kAnn, server.Key());
     server.SkipTime(86400);

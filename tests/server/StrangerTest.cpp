@@ -15,6 +15,7 @@
 #include "records/Errors.h"
 #include "records/Slots.h"
 #include "records/Social.h"
+#include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
 #include "records/requests/Social.h"
 #include "server/Limits.h"
@@ -104,7 +105,8 @@ TEST_F(StrangerTest, WriteNoLinesIntoTheLog) {
 }
 
 TEST_F(StrangerTest, BringTheirFirstCoinsToNobody) {
-    const FarmContent content({.Level = 3, .Consums = {{"coins", 250}, {"egg", 5}}, .Builds = {{46, -15, "market"}}});
+    const FarmContent content(
+        {.Level = 3, .Consums = {{"coins", 250}, {"ruby", 25}, {"egg", 5}}, .Builds = {{46, -15, "market"}}});
     GameServer server({.Content = content.Path, .Key = "key"});
     Playmate ann(server, "1234567890"), guest(server, "1234567891");
     ann.LogIn(kAnn, "key"), guest.LogIn(kBob, "key");
@@ -115,6 +117,8 @@ TEST_F(StrangerTest, BringTheirFirstCoinsToNobody) {
         EXPECT_EQ(Code(guest.Send(Requests::TradesBuy{slot, her->Uid, true, forFriends, her->ShortUid})), ErrorConsts::REFUSED)
             << "who has no radio, and may not visit anybody yet";
     }
+    EXPECT_EQ(Code(guest.Send(Requests::BuildBuyForFriend{her->ShortUid, "wooden_fence"})), ErrorConsts::REFUSED);
+    EXPECT_EQ(Code(guest.Send(Requests::FriendsAddRequest{her->ShortUid})), ErrorConsts::REFUSED);
 }
 
 // In the first levels nobody waits for his crops, so whoever stays there on purpose would have everything at once.

@@ -193,7 +193,7 @@ TEST_F(WebServerTest, WhoeverSendsMuchWaitsForHimself) {
     std::int64_t rid = 1'000'000;  // the playmates of all tests have smaller ones
     const auto heavy = [&rid] {
         Requests::BaseData pack{.Rid = ++rid, .Sid = "1234567890"};
-        pack.Pack.assign(250, {R"({"method":"friends.addRequest","seq":1000})"});
+        pack.Pack.assign(250, {R"({"method":"rating.getPlaces"})"});
         return ToJson(pack);
     };
     const auto ask = [&](const char* from, const std::string& text) {

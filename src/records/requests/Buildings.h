@@ -40,6 +40,7 @@ struct BuildBuyForFriend {
     std::string Type;
     Net::AuthResponse::Consum Cost = {};  // not sent: it depends on the friend's farm
 
+    Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, BuildBuyForFriend& r) { f("forSeq", r.ForSeq)("type", r.Type); }

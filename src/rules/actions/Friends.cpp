@@ -41,6 +41,7 @@ Outcome FriendsGetGift::Do(OwnFarm& farm, const Consums& gifts) const {
 
 // ---- a decoration for a friend; it travels by mail
 
+Refusal BuildBuyForFriend::May(const Farm& farm) const { return FriendUtils::MayVisit(farm) ? Refusal() : ErrorConsts::REFUSED; }
 Consums BuildBuyForFriend::Price(const Farm&) const { return {Cost}; }
 Outcome BuildBuyForFriend::Do(OwnFarm&) const { return {}; }
 
