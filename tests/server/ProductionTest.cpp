@@ -35,7 +35,8 @@ struct Production : testing::Test, FarmServer {
                                  {.X = 9, .Y = 0, .Type = "hen_house", .Slots = 2},
                                  {15, 0, "hive"},
                                  {17, 0, "bronze_chest"},
-                                 {19, 0, "golden_tree"}}}) {}
+                                 {19, 0, "golden_tree"},
+                                 {21, 0, "catalyst"}}}) {}
 
     SlotUtils::Slot Slot(const std::string& kind, std::size_t index = 0) {
         const auto player = Player();
@@ -213,6 +214,7 @@ TEST_F(Production, ATreeIsClearedWhenItBearsNoMore) {
 }
 
 TEST_F(Production, TheCatalystHurriesOneOfTwo) {
+    EXPECT_EQ(FarmServer({.Consums = {{"ny_axel", 7}}}).Ask(Requests::SlotsRandAxel{}), REFUSED) << "whoever has none";
     EXPECT_EQ(Ask(Requests::SlotsSelectAxel{"sugar"}), Slots::NO_OPTIONS_TO_SELECT);
     EXPECT_EQ(Ask(Requests::SlotsRandAxel{}), 0);
     const auto offer = Player()->Service.AxelProducts;

@@ -9,6 +9,7 @@
 #include "records/requests/Production.h"
 #include "records/static/Farm.h"
 #include "rules/Action.h"
+#include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Slots.h"
 
@@ -22,6 +23,7 @@ constexpr std::size_t kOffered = 2;
 }
 
 Refusal SlotsRandAxel::May(const Farm& farm) const {
+    if (Buildings::CountStanding(farm.player, "catalyst") == 0) return ErrorConsts::REFUSED;
     if (!farm.player.Service.AxelProducts.empty()) return ErrorConsts::Slots::DROPPED_PRODUCT_NOT_SELECTED;
     return SlotUtils::GetCanBeAcceleratedProducts(farm).empty() ? ErrorConsts::Slots::NO_OPTIONS_TO_SELECT : Refusal();
 }
