@@ -275,6 +275,10 @@ def check_progress():
         expect(t["isSetMode"] == once, where, f"isSetMode has to be {once}")
         expect(all(c in kinds or c in PLACES for c in t["camRule"]), where, "leads to an unknown kind")
         expect(all(p in products or p in kinds for p in t["acceptablePayloads"]), where, "counts something unknown")
+        again = any(
+            kinds[p].get("salable") or kinds[p]["group"] in ("grass", "chest") for p in t["acceptablePayloads"] if p in kinds
+        )
+        expect(t["type"] != "BUILDS_REMOVE" or again, where, "cannot be done any more once all land is cleared")
         if t["type"] == "SLOTS_COLLECT":
             groups = {products[p]["group"] for p in t["acceptablePayloads"] if p in products}
             for product in {p for place in t["camRule"] for p in kinds.get(place, {}).get("produce", [])}:
