@@ -690,7 +690,10 @@ def curve():
     for level in range(1, cap + 1):
         goods = [p["id"] for p in products.values() if p.get("duration") and p["needLevel"] == level]
         opens = [
-            b["id"] for b in kinds.values() if b["prices"][0]["level"] == level and (b.get("salable") or b["group"] == "repair")
+            b["id"] if row == b["prices"][0] else f"{b['id']} {row['limit']}"
+            for b in kinds.values()
+            for row in b["prices"]
+            if row["level"] == level and (b.get("salable") or b["group"] == "repair")
         ]
         land = [r["id"] for r in regions.values() if r["needLevel"] == level]
         print(f"{level:3} {levels[level]['xpForUp']:7} xp  {', '.join(goods + opens + ['land ' + r for r in land])}")
