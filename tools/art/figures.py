@@ -364,7 +364,7 @@ back = {'move': [[0, 175, -88], [0.8, 150, -75], [4.5, 0, 0], [5, 0, 0]], 'alpha
 hops = {'move': [[0, 0, 0], [0.3, 0, 4], [0.6, 0, 0], [0.9, 0, 4], [1.2, 0, 0]]}
 figure(
     'ad_theater',
-    {'star': part('ad_theater.singer'), 'guest': {'at': [74.9, 130.5]}},
+    {'star': part('ad_theater.singer'), 'guest': {'at': [74.9, 162.5]}},
     {
         'idle': movement(1.2, star=hops, guest=hops),
         'start': movement(5, False, star=away, guest=away),

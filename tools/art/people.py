@@ -2,15 +2,15 @@
 from parts import *
 
 
-# skin, hair, hair style, coat, trousers or skirt, hat, more
+# skin, hair, hair style, coat, trousers or skirt, hat, bib, more
 PEOPLE = {
     'alfred': dict(hair='silver', style='bald', coat='black', legs='iron', more=('shirt', 'bow', 'moustache', 'tray')),
     'lucas': dict(hair='orange*0.7', coat='red', legs='blue', hat='cap', hat_colour='red', more=('freckles',)),
-    'irma': dict(hair='silver', style='bun', coat='purple', dress='purple', hat='straw', more=('lashes', 'glasses')),
-    'gustav': dict(hair='tile*0.7', coat='green', legs='dark', hat='beret', hat_colour='rose', more=('beard', 'braces')),
-    'nicolas': dict(hair='wood', coat='white', legs='blue*0.5', hat='captain', more=('stripes', 'moustache')),
+    'irma': dict(hair='silver', style='long', coat='purple', dress='purple', hat='straw', more=('lashes', 'glasses', 'vest')),
+    'gustav': dict(hair='tile*0.7', coat='green', legs='dark', hat='beret', hat_colour='rose', bib='cream', more=('beard',)),
+    'nicolas': dict(hair='wood', coat='blue*0.5', legs='white', hat='captain', more=('buttons', 'moustache')),
     'grandpa': dict(hair='white', style='bald', coat='green', legs='wood', hat='straw', more=('beard', 'braces')),
-    'maggy': dict(hair='tile', style='bun', coat='teal', dress='teal', more=('lashes', 'apron')),
+    'maggy': dict(hair='tile', coat='yellow', legs='teal', hat='scarf', hat_colour='rose', bib='teal', more=('lashes',)),
     'paggy': dict(hair='tile', coat='teal', legs='blue', hat='cap', hat_colour='yellow', more=('moustache',)),
     'duby': dict(hair='tile', coat='orange', legs='blue', hat='cap', hat_colour='green', more=('freckles',)),
     'star': dict(hair='yellow', style='long', coat='rose', dress='rose', more=('lashes',)),
@@ -22,7 +22,7 @@ PEOPLE = {
 
 def person(name, x=0, y=0, z=0, turn=math.pi / 4, size=1.0, seated=False, wave=False, step=0, hammer=None):
     """`step` is the left foot's way ahead, `hammer` how high the hammer is lifted, from 0 to 1."""
-    who = dict(skin='skin', style='short', legs='blue', dress=None, hat=None, hat_colour='straw', more=())
+    who = dict(skin='skin', style='short', legs='blue', dress=None, hat=None, hat_colour='straw', bib=None, more=())
     who.update(PEOPLE[name])
     more = who['more']
     with place(x, y, z, turn, size=size):
@@ -76,6 +76,13 @@ def person(name, x=0, y=0, z=0, turn=math.pi / 4, size=1.0, seated=False, wave=F
             [tube([(s * 0.05, -0.122, 0.28), (s * 0.06, -0.108, 0.46)], 0.013, 'dark', 6) for s in (-1, 1)]
         if 'apron' in more:
             box(0, -0.125, 0.17, 0.15, 0.05, 0.23, 'white', 0.02, tilt=-0.14)
+        if 'vest' in more:
+            lathe(0, 0, 0.3, [(0.125, 0), (0.14, 0.02), (0.132, 0.13), (0.105, 0.17)], 'orange', 0.02)
+            lathe(0, 0, 0.36, [(0.142, 0), (0.141, 0.03)], 'iron', 0.002)
+        if who['bib']:
+            lathe(0, 0, 0.2, [(0.118, 0), (0.134, 0.03), (0.134, 0.12)], who['bib'], 0.01)
+            box(0, -0.118, 0.29, 0.15, 0.04, 0.13, who['bib'], 0.02, tilt=-0.14)
+            [tube([(s * 0.06, -0.125, 0.4), (s * 0.075, -0.085, 0.48)], 0.016, who['bib'], 6) for s in (-1, 1)]
         _head(who, more)
 
 
