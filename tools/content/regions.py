@@ -247,14 +247,15 @@ def scatter(where, area, obstacles, dice):
 
 
 def close(where, area, sign, locked):
-    """Keeps people out on both sides of the sign, along the edge where it stands; with a lock where something else comes first."""
+    """A row of barriers on both sides of the sign, along the edge where it stands; with a lock where something else comes first."""
     x, y = sign
     upwards = x in (area["x"], area["x"] + area["width"] - 1)
     barrier = "ribbon_enclosure" if upwards else "steel_enclosure"  # as their pictures run
-    for side, kinds in ((1, ["lock"] * bool(locked) + [barrier] * 2), (-1, [barrier] * 2)):
-        free = [(x, y + side * i) if upwards else (x + side * i, y) for i in range(2, 7)]
-        for kind, cell in zip(kinds, (cell for cell in free if is_free(area, *cell))):
-            put(where, kind, *cell)
+    for side, kinds in ((1, ["lock"] * bool(locked) + [barrier] * 4), (-1, [barrier] * 4)):
+        for i, kind in enumerate(kinds, 1):
+            cell = (x, y + side * i) if upwards else (x + side * i, y)
+            if is_free(area, *cell):
+                put(where, kind, *cell)
 
 
 def price(coins, papers):
@@ -296,9 +297,9 @@ for region in valley["regions"]:
     clear = {cell: sight for cell, sight in clear.items() if cell not in taken}
     taken |= clear
     scatter(stands, region["areas"][0], obstacles, random.Random(id))
-    close(stands, region["areas"][0], sign, rid or bid)
     for cell in clear:
         del taken[cell]
+    close(stands, region["areas"][0], sign, rid or bid)
     regions.append(
         {
             "id": id,

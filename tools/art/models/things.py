@@ -164,68 +164,53 @@ def sell_plate():
 
 @model(1, 1, 1.1)
 def lock():
-    """A padlock as large as a sheep."""
+    """Boards nailed over the way in, and a padlock that nobody overlooks."""
     with place(0, 0, 0, math.pi / 4):
-        box(0, 0, 0, 0.6, 0.26, 0.48, 'gold', 0.08)
-        box(0, -0.11, 0.06, 0.48, 0.06, 0.36, 'orange', 0.05)
-        post(0, -0.16, 0.26, 0.065, 0.03, 'night', tilt=math.pi / 2)
-        box(0, -0.165, 0.11, 0.05, 0.03, 0.14, 'night', 0.01, taper=0.7)
-        tube(
-            smooth(
-                [
-                    (-0.19, 0, 0.44),
-                    (-0.19, 0, 0.66),
-                    (-0.12, 0, 0.8),
-                    (0, 0, 0.85),
-                    (0.12, 0, 0.8),
-                    (0.19, 0, 0.66),
-                    (0.19, 0, 0.44),
-                ],
-                5,
-            ),
-            0.05,
-            'silver',
-            12,
-        )
+        for x in (-0.36, 0.36):
+            post(x, 0.03, 0, 0.055, 0.84, 'wood', sides=10)
+        for z, pitch in ((0.16, 0.07), (0.6, -0.06)):
+            box(0, -0.04, z, 0.98, 0.05, 0.13, 'plank*0.9', 0.015, pitch=pitch)
+        box(0, -0.075, 0.38, 1.0, 0.04, 0.12, 'plank', 0.015, pitch=0.5)
+        with place(0, -0.16, 0.2):
+            tube(
+                smooth([(-0.11, 0, 0.26), (-0.11, 0, 0.42), (0, 0, 0.52), (0.11, 0, 0.42), (0.11, 0, 0.26)], 5),
+                0.036,
+                'silver',
+                12,
+            )
+            box(0, 0, 0, 0.38, 0.15, 0.32, 'gold', 0.05)
+            post(0, -0.085, 0.19, 0.042, 0.02, 'night', tilt=math.pi / 2)
+            box(0, -0.085, 0.07, 0.036, 0.02, 0.11, 'night', 0.005, taper=0.7)
     tuft(0.1, -0.32)
     tuft(-0.3, -0.12)
 
 
+def barrier():
+    """Weathered posts, a rail and a rope with pennants, from one side of the cell to the other: neighbours join."""
+    for x in (-0.5, 0.5):
+        post(x, 0, 0, 0.05, 0.7, 'wood', sides=10)
+    box(0, -0.03, 0.14, 1.0, 0.045, 0.11, 'plank*0.9', 0.015, pitch=0.05)
+    rope = [(x, -0.05, 0.54 + 0.32 * x * x) for x in np.linspace(-0.5, 0.5, 9)]
+    tube(rope, 0.016, 'straw', 6)
+    for i, colour in enumerate(('red', 'white', 'red', 'white')):
+        x = i * 0.24 - 0.36
+        with place(x, -0.06, 0.55 + 0.32 * x * x, tilt=math.pi / 2, pitch=0):
+            slab([(-0.105, 0), (0, -0.25), (0.105, 0)], 0.02, colour, 0.004)
+    tuft(-0.42, -0.1, 0.8)
+    tuft(0.2, 0.05, 0.7)
+
+
+@model(1, 1, 0.9)
+def steel_enclosure():
+    """Along x."""
+    barrier()
+
+
 @model(1, 1, 0.9)
 def ribbon_enclosure():
-    for x in (-0.4, 0.4):
-        lathe(x, 0, 0, [(0, 0), (0.1, 0), (0.06, 0.05), (0, 0.06)], 'gold')
-        post(x, 0, 0.04, 0.03, 0.52, 'gold')
-        ball(x, 0, 0.6, 0.05, 'gold')
-    line = smooth([(-0.4, 0, 0.5), (-0.2, 0, 0.41), (0, 0, 0.39), (0.2, 0, 0.41), (0.4, 0, 0.5)])
-    [
-        box(
-            (a[0] + b[0]) / 2,
-            0,
-            (a[2] + b[2]) / 2 - 0.05,
-            b[0] - a[0] + 0.01,
-            0.025,
-            0.1,
-            'red',
-            0.004,
-            pitch=-math.atan2(b[2] - a[2], b[0] - a[0]),
-        )
-        for a, b in zip(line, line[1:])
-    ]
-    with place(0, -0.05, 0.36):
-        bow(0, 0, 0, 0.4, 'red')
-
-
-@model(1, 1, 0.8)
-def steel_enclosure():
-    for x in (-0.36, 0.36):
-        [tube([(x, s * 0.2, 0), (x, 0, 0.55)], 0.028, 'metal') for s in (-1, 1)]
-    for z in (0.18, 0.4):
-        for i in range(8):
-            box(-0.42 + i * 0.12, -0.06, z, 0.125, 0.04, 0.13, ('yellow', 'black')[i % 2], 0.01)
-    lamp(-0.36, 0, 0.55)
-    lamp(0.36, 0, 0.55)
-    tuft(0, -0.28, 0.7)
+    """Along y."""
+    with place(turn=math.pi / 2):
+        barrier()
 
 
 # ---- small things ------------------------------------------------------------------------------------
