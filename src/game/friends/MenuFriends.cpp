@@ -270,9 +270,14 @@ void MenuFriends::SelectElement(FriendElement& card) {
     Host().Need("ButtonFriendMarket").SetActive(mine && card.Friend()->Market && GoTo::Market);
     menu.SetActive(true);
     UpdateLayout(menu);
-    const Rect local = card.Host().Rect->Local();
-    const Vec2 top = card.Host().ToWorld()(Vec2{local.Center().x, local.y + local.h});
-    menu.SetWorldPosition({top, menu.WorldPosition().z});
+    const auto top = [](const Object& box, float share) {
+        const Rect local = box.Rect->Local();
+        return box.ToWorld()(Vec2{local.x + local.w * share, local.y + local.h});
+    };
+    Vec2 place = top(card.Host(), 0.5f);
+    const Object& chat = Host().Need("ChatContent");
+    if (chat.ActiveSelf()) place.x = std::min(place.x, top(chat, 0).x - (top(menu, 1).x - top(menu, 0).x) / 2);
+    menu.SetWorldPosition({place, menu.WorldPosition().z});
 }
 
 void MenuFriends::ButtonVisitFriend_Click() {
