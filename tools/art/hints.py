@@ -259,7 +259,7 @@ figure(
         'blow': movement(0.7, False, **burst),
         'shake': movement(0.45, False, stone={'turn': [[0, 0], [0.06, 5], [0.16, -5], [0.26, 4], [0.36, -2], [0.45, 0]]}),
     },
-    {name: {'stone': 'mine/' + name} for name in ('stone1', 'stone2')},
+    {name: {'stone': 'mine/' + name} for name in ('stone1', 'stone2', 'stone3', 'stone4')},
 )
 
 if __name__ == '__main__':

@@ -15,7 +15,7 @@ from closeup import GOODS, develop
 from kit import blades, box, post, rock
 
 GOODS.clear()  # only this file's pictures
-FRONTS = {'../ui/hand': (20, 12), '../mine/stone1': (43, 82), '../mine/stone2': (43, 82)}  # pixels that stand on their place
+FRONTS = {'../ui/hand': (20, 12), **{f'../mine/stone{i}': (43, 82) for i in (1, 2, 3, 4)}}  # pixels that stand on their place
 
 
 # ---- the hand that shows how --------------------------------------------------------------------------
@@ -67,24 +67,22 @@ STONES = {  # x, y, size, tone: from the back to the front
         (-0.16, -0.84, 0.54, 0),
         (0.30, -0.10, 0.66, 2),
     ),
-}
-TONES = {  # x, y, size, tone: from the back to the front
-    'stone1': (
-        (-0.50, 0.42, 0.62, 0),
-        (0.48, 0.46, 0.60, 1),
-        (0.62, -0.38, 0.50, 0),
-        (-0.66, -0.36, 0.46, 1),
-        (-0.04, -0.22, 0.72, 2),
+    'stone3': (
+        (0.10, 0.30, 1.05, 3),
+        (-0.74, 0.50, 0.42, 1),
+        (-0.62, -0.62, 0.50, 4),
+        (0.66, -0.70, 0.46, 0),
+        (0.04, -0.92, 0.36, 2),
     ),
-    'stone2': (
-        (0.02, 0.52, 0.66, 1),
-        (-0.62, 0.18, 0.50, 2),
-        (0.66, 0.20, 0.50, 0),
-        (0.36, -0.42, 0.62, 2),
-        (-0.42, -0.48, 0.56, 0),
+    'stone4': (
+        (-0.44, 0.62, 0.72, 4),
+        (0.56, 0.66, 0.62, 3),
+        (0.42, -0.42, 0.82, 1),
+        (-0.58, -0.40, 0.62, 0),
+        (-0.18, -0.94, 0.38, 3),
     ),
 }
-TONES = '#8c9096', '#9a948c', '#a6a6a4'
+TONES = '#8c9096', '#9a948c', '#a6a6a4', '#968c82', '#7e8894'
 DEEP = '#67626e', '#736a64', '#5f6570'  # of the rock around them
 
 

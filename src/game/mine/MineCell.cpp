@@ -33,9 +33,9 @@ void MineCell::Reset(bool anotherStone) {
     _bursting = _leaving = false;
     if (anotherStone) {  // no two lie alike
         auto& dice = EnumerableEx::SharedDice();
-        _stone->SetSkin(dice.Below(0, 2) ? "stone1" : "stone2");
-        _stone->Host().SetTurn(float(dice.Between(-14, 14)));
-        _stone->Host().SetScale(float(dice.Between(97, 112)) / 100);
+        _stone->SetSkin("stone" + std::to_string(dice.Between(1, 4)));
+        _stone->Host().SetTurn(float(dice.Between(-18, 18)));
+        _stone->Host().SetScale(float(dice.Between(108, 126)) / 100);
     }
     _stone->Play("stand");
     Wait(false);
