@@ -1,5 +1,5 @@
-"""What the lighthouse's window shows: the road by the sea, the truck, and its trailer with none to three crates.
-Writes content/sprites/lighthouse/.
+"""What the lighthouse's window shows: the road by the sea, the truck, and its trailer with none to three crates;
+and the delivery boat at sea for its own. Writes content/sprites/lighthouse/ and custom/.
 
     blender -b -noaudio -t 2 -P tools/art/roadside.py -- [--quick] [--to FOLDER] [NAME ...]
 """
@@ -11,11 +11,12 @@ sys.dont_write_bytecode = True
 import bpy
 import numpy as np
 from mathutils import Vector
-from PIL import Image
+from PIL import Image, ImageDraw
 import camera, draw, kit
 from kit import box, place, rock
 from models import sea, vehicles
 from parts import bush, flower, tuft
+from people import person
 from seasons import heaven
 
 arguments = sys.argv[sys.argv.index('--') + 1 :] if '--' in sys.argv else []
@@ -66,10 +67,10 @@ def shaded(photo):
 
 
 def keep(image, name):
-    path = os.path.join(folder, 'lighthouse', name + '.png')
+    path = os.path.join(folder, name + '.png')
     os.makedirs(os.path.dirname(path), exist_ok=True)
     image.save(path, optimize=True)
-    print('picture lighthouse/' + name, flush=True)
+    print('picture ' + name, flush=True)
 
 
 def driving(build):
@@ -108,14 +109,8 @@ def coast():
         rock(x, 2.75, -0.12, r, 'stone', 0.6)
     with place(-2.95, 2.7, 0.02, turn=-0.5, size=0.172):
         sea.lighthouse()
-    for x, wide, high in ((2.0, 1.2, 0.09), (2.9, 1.5, 0.17), (3.6, 1.0, 0.11)):  # far islands
-        kit.ball(x, 4.2, -0.12, wide / 2, 'mint*0.6', high / wide * 2, 28)
-    for x, size in ((0.1, 0.16), (1.4, 0.11)):  # and sails
-        with place(x, 3.7, -0.08, size=size):
-            box(0, 0, 0, 1.1, 0.3, 0.22, 'wood*1.4', 0.05)
-            kit.slab([(-0.08, -0.02), (0.62, -0.02), (-0.08, 0.02)], 0.001, 'white')
-            for k in range(12):
-                box(-0.02 + (1 - k / 12) * 0.27, 0, 0.3 + k * 0.1, (1 - k / 12) * 0.55, 0.02, 0.1, 'white', 0)
+    islands((2.0, 1.2, 0.09), (2.9, 1.5, 0.17), (3.6, 1.0, 0.11))
+    sails((0.1, 0.16), (1.4, 0.11))
     for x in np.arange(-3.4, 3.6, 0.68):  # the road's posts
         with place(x, 0.74, 0):
             box(0, 0, 0, 0.065, 0.065, 0.24, 'white', 0.015)
@@ -136,18 +131,74 @@ def coast():
         bush(x, y, size, random.choice(('leaf', 'young')), flowers=None)
 
 
+def islands(*them, y=4.2):
+    """Far away: x, width, height."""
+    for x, wide, high in them:
+        kit.ball(x, y, -0.12, wide / 2, 'mint*0.6', high / wide * 2, 28)
+
+
+def sails(*them):
+    """And ships before them: x, size."""
+    for x, size in them:
+        with place(x, 3.7, -0.08, size=size):
+            box(0, 0, 0, 1.1, 0.3, 0.22, 'wood*1.4', 0.05)
+            kit.slab([(-0.08, -0.02), (0.62, -0.02), (-0.08, 0.02)], 0.001, 'white')
+            for k in range(12):
+                box(-0.02 + (1 - k / 12) * 0.27, 0, 0.3 + k * 0.1, (1 - k / 12) * 0.55, 0.02, 0.1, 'white', 0)
+
+
+def bay():
+    """Nothing but water, up to the islands."""
+    box(0, 0.6, -0.3, 8, 7.3, 0.2, 'water*1.5', 0.01)
+    islands((0.95, 1.3, 0.14), (-1.0, 0.9, 0.09), y=4.7)
+    sails((-0.35, 0.12))
+
+
+def ripples(page, horizon, count=70):
+    """Bright strokes on the water, longer and further apart towards the viewer."""
+    w, h = page.size
+    sheet = Image.new('RGBA', (w * 4, h * 4), '#e6f8ff00')
+    pen = ImageDraw.Draw(sheet)
+    for _ in range(count):
+        near = random.random()
+        x, y, half = random.uniform(0, w), horizon + (h - horizon) * near**1.4, random.uniform(3, 9) * (0.6 + 1.6 * near)
+        thick = 0.5 + 1.1 * near
+        pen.ellipse([4 * v for v in (x - half, y - thick, x + half, y + thick)], fill=(230, 248, 255, random.randint(70, 190)))
+    page.alpha_composite(sheet.resize((w, h), Image.LANCZOS))
+
+
+def skipper():
+    """The delivery boat on its way to the right, its captain before the cabin."""
+    with place(0, 0, 0, turn=-0.42, size=0.66):
+        vehicles.delivery(False)
+        person('nicolas', 0.3, -0.05, 0.16, 0.55, 1.15, wave=True)
+
+
 if not wanted or 'truck' in wanted:
     photo = shaded(shoot(driving(vehicles.truck)))
-    keep(photo.crop(photo.getbbox()), 'truck')
+    keep(photo.crop(photo.getbbox()), 'lighthouse/truck')
 if not wanted or 'trailer' in wanted:
     photos = [shaded(shoot(driving(loaded(crates)))) for crates in range(4)]
     frame = photos[3].getbbox()
     for crates, photo in enumerate(photos):
-        keep(photo.crop(frame), f'trailer_{crates}')
+        keep(photo.crop(frame), f'lighthouse/trailer_{crates}')
 if not wanted or 'coast' in wanted:
     size = (1062, 290)
     view = shoot(coast, size, 0.36, 64)
     sky = dict(sky=('#58b4ee', '#e8f7fb'), sun=(0.62, 0.1, '#fff6cc'), cloud='#ffffff')
     page = heaven(*size, sky, 9, 0.5)
     page.alpha_composite(view)
-    keep(draw.framed(page, '#7a4a22'), 'coast')
+    keep(draw.framed(page, '#7a4a22'), 'lighthouse/coast')
+if not wanted or 'bay' in wanted:
+    size = (372, 344)
+    page = heaven(*size, dict(sky=('#58b4ee', '#e8f7fb'), sun=(0.3, 0.12, '#fff6cc'), cloud='#ffffff'), 5, 0.4)
+    page.alpha_composite(shoot(bay, size, 0.5, 64))
+    ripples(page, 126)
+    p = draw.Picture(*size, 1)  # where the boat lies: foam, and its shade within
+    p.fill(p.blurred(p.oval(188, 296, 158, 17), 3), '#f2fcff', 0.8)
+    p.fill(p.blurred(p.oval(190, 298, 148, 12), 4), '#1c7ea6', 0.6)
+    page.alpha_composite(p.image().convert('RGBA'))
+    keep(draw.framed(page, '#7a4a22'), 'custom/bay')
+if not wanted or 'skipper' in wanted:
+    photo = shoot(skipper, (372, 330))
+    keep(photo.crop(photo.getbbox()), 'custom/skipper')
