@@ -3,6 +3,7 @@
 
 #include "engine/Tween.h"
 #include "game/core/EventManager.h"
+#include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
@@ -45,6 +46,7 @@ class DialogCatalyst final : public Dialog {
         _chosen = false;
         Tweens::Kill(Need("Reveal"));
         SetActive("Reveal", false);
+        Need<Image>("Machine").SetSprite(Objects::Factory::Instance().GetShopIcon(catalyst.Type()));
         Redraw();
         if (!MyFarm().player.Service.AxelProducts.empty()) SelectionPanelShow(true);
         Open();
