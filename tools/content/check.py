@@ -611,7 +611,10 @@ def check_words():
             }.get(event, {value})
             expect(value in known, where, f"{event} {value} cannot happen")
         for line in d["dialogPhrase"]:
-            text(where, line["phrase"], f"dialogs.{line['character']['name']}")
+            speaker = line["character"]
+            text(where, line["phrase"], f"dialogs.{speaker['name']}")
+            faces = load(CONTENT / f"animations/talk_{speaker['name']}.json").get("skins", ())
+            expect(speaker.get("face") in {None, *faces}, where, f"{speaker['name']} has no face {speaker.get('face')}")
     slot = re.compile(r"[rn,]\[([^\]]*)\]")
     for key, row in texts.items():
         if len(row) != len(LANGUAGES):

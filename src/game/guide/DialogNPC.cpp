@@ -7,7 +7,6 @@
 #include "engine/ui/Figure.h"
 #include "game/core/ProjectUtils.h"
 #include "game/guide/TutorialAlfred.h"
-#include "game/ui/CustomerSays.h"
 #include "game/ui/Typewriter.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Texts.h"
@@ -52,20 +51,20 @@ void DialogNPC::SetPerson(bool right, const Net::Static::DialogPhrase* phrase) {
 void DialogNPC::ShowPhrase() {
     const auto& phrase = _talk->DialogPhrases[_currentPhraseIndex++];
     const bool right = IsRight(phrase);
-    SetKey("Name", "dialogs." + phrase.Character.Name);
-    SetKey("Text", phrase.Phrase, WithPlayersName());
     const float seconds = ProjectUtils::GetConstFloat("npcdialogsBubbleAnimationSpeed");
     constexpr float kSilent = 0.9f;
     for (const bool one : {false, true}) {
         Figure& person = Side(one).Need<Figure>("Person");
         const bool speaks = one == right;
         person.Tint = speaks ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1};
-        person.SetSkin(speaks ? FaceFor(TextOf("Text").Text()) : "");
+        person.SetSkin(speaks ? phrase.Character.Face : "");
         ScaleTo(person.Host(), speaks ? 1 : kSilent, seconds).SetEase(Ease::OutBack);
         person.Play(speaks ? "talk" : "idle", [&person] { person.Play("idle"); });
     }
     SetActive("TailLeft", !right);
     SetActive("TailRight", right);
+    SetKey("Name", "dialogs." + phrase.Character.Name);
+    SetKey("Text", phrase.Phrase, WithPlayersName());
     Need<Typewriter>("Text").Begin(ProjectUtils::GetConstFloat("npcdialogsTextAnimationSpeed"));
 }
 

@@ -7,27 +7,14 @@
 #include "game/ui/WindowClass.h"
 #include "records/static/Static.h"
 
-std::string_view FaceFor(std::string_view words) {
-    constexpr std::size_t kBrief = 20;
-    const auto ends = [words](auto... marks) { return (words.ends_with(marks) || ...); };
-    if (ends("!", "！")) return "happy";
-    if (ends("?", "？")) return words.size() < kBrief ? "surprised" : "thoughtful";
-    return {};
-}
-
 void CustomerSays::Say(std::string_view person, std::string_view key, Texts::Values values) {
     Host().Need("Bubble").SetActive(!key.empty());
-    auto& words = Host().Need<Label>("Words");
-    if (!key.empty()) words.SetKey(key, std::move(values));
+    if (!key.empty()) Host().Need<Label>("Words").SetKey(key, std::move(values));
     StandBefore(person);
-    auto& figure = Host().Need<Figure>("Person");
-    const bool isNew = person != _person;
-    if (isNew) {
-        _person = person;
-        if (!figure.Load("talk_" + _person)) _person.clear();
-    }
-    figure.SetSkin(key.empty() ? "" : FaceFor(words.Text()));
-    if (isNew) Speak();
+    if (person == _person) return;
+    _person = person;
+    if (!Host().Need<Figure>("Person").Load("talk_" + _person)) _person.clear();
+    Speak();
 }
 
 void CustomerSays::StandBefore(std::string_view back) {

@@ -5,9 +5,6 @@
 #include "engine/Object.h"
 #include "engine/ui/Label.h"
 
-// With which face a sentence is said: a brief question is astonishment, a long one is thought. "" is the everyday face.
-std::string_view FaceFor(std::string_view words);
-
 // Somebody in a window who says something: he moves his lips for a moment and blinks. Its template is <CustomerSays/>.
 class CustomerSays final : public Component {
  public:

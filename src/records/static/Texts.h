@@ -49,8 +49,9 @@ struct NotificationData {
 struct Character {
     std::string Name;
     std::string Position;  // "right", else left
+    std::string Face;      // with which he says it; empty: his everyday one
 
-    friend void Describe(auto& f, Character& r) { f("name", r.Name)("position", r.Position); }
+    friend void Describe(auto& f, Character& r) { f("name", r.Name)("position", r.Position)("face", r.Face); }
 };
 
 struct DialogPhrase {
