@@ -16,10 +16,13 @@
 bool RegionGate::IsOwned(std::string_view region) { return RegionUtils::IsOwned(FarmOnScreen().player, region); }
 
 bool RegionGate::Passes(BuildingView& view) const {
-    const auto text = [&](std::string_view key, const LocalizeManager::Values& values = {}) {
+    const auto say = [&](const std::string& words) {
         UIUtils::PlayOneShot("error");
-        InfoText::Say(view, LocalizeManager::Get(key, values));
+        InfoText::Say(view, words);
         return false;
+    };
+    const auto text = [&](std::string_view key, const LocalizeManager::Values& values = {}) {
+        return say(LocalizeManager::Get(key, values));
     };
     const auto needsLevel = [&](std::string_view key, std::int64_t level) {
         return text(key, {{"build", LocalizeManager::Get("builds." + view.Kind())}, {"level", std::to_string(level)}});
@@ -33,8 +36,8 @@ bool RegionGate::Passes(BuildingView& view) const {
     const std::int64_t level = LevelForLand ? std::max(Level, land->NeedLevel) : land->NeedLevel;
     if (farm.player.Level < level) {
         if (LevelForLand) return needsLevel(LevelText, level);
-        return text("region.needLevel",
-                    {{"land", LocalizeManager::Get("region.name." + land->Id)}, {"level", std::to_string(level)}});
+        return say(LocalizeManager::Get("region.name." + land->Id) + '\n' +
+                   LocalizeManager::Get("region.needLevel", {{"level", std::to_string(level)}}));
     }
     if (!IsOwned(land->NeedRid)) return text("region.needRigion");
     if (!land->NeedBid.empty() && BuildingUtils::GetBuildingCountOnMap(land->NeedBid) == 0)
