@@ -57,7 +57,7 @@ TEST_F(LandTest, AnOrchardIsBoughtInTwoParts) {
     Reopen();
     Until("farm");
     const Vec2 ribbon{0, -17};  // from the middle of its cell, above which it hangs
-    Tap(PointOf("cell 42,-13") + ribbon);
+    Tap(PointOf("cell 42,-12") + ribbon);
     Until("the window", [&] { return Sees("ButtonBuyForCoins"); });
     EXPECT_FALSE(Sees("ButtonBuyForResources")) << "that part is paid";
     const Vec2 pay = PointOf("ButtonBuyForCoins");
@@ -65,7 +65,7 @@ TEST_F(LandTest, AnOrchardIsBoughtInTwoParts) {
     Tap(pay);
     Until("the land", [&] { return IsFree(32, -14); });
     EXPECT_EQ(Amount("coins"), 50);
-    EXPECT_EQ(KindAt(42, -16) + KindAt(42, -13), "") << "sign and barrier";
+    EXPECT_EQ(KindAt(42, -16) + KindAt(42, -13) + KindAt(42, -12), "") << "sign, lock and barrier";
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyRegion"));
     const Building* tree = At(33, -19);
     ASSERT_TRUE(tree);

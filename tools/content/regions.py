@@ -246,12 +246,12 @@ def scatter(where, area, obstacles, dice):
                     count -= run
 
 
-def close(where, area, sign, locked):
-    """A row of barriers on both sides of the sign, along the edge where it stands; with a lock where something else comes first."""
+def close(where, area, sign):
+    """A row of barriers on both sides of the sign, along the edge where it stands, and a lock among them."""
     x, y = sign
     upwards = x in (area["x"], area["x"] + area["width"] - 1)
     barrier = "ribbon_enclosure" if upwards else "steel_enclosure"  # as their pictures run
-    for side, kinds in ((1, ["lock"] * bool(locked) + [barrier] * 4), (-1, [barrier] * 4)):
+    for side, kinds in ((1, ["lock"] + [barrier] * 4), (-1, [barrier] * 4)):
         for i, kind in enumerate(kinds, 1):
             cell = (x, y + side * i) if upwards else (x + side * i, y)
             if is_free(area, *cell):
@@ -299,7 +299,7 @@ for region in valley["regions"]:
     scatter(stands, region["areas"][0], obstacles, random.Random(id))
     for cell in clear:
         del taken[cell]
-    close(stands, region["areas"][0], sign, rid or bid)
+    close(stands, region["areas"][0], sign)
     regions.append(
         {
             "id": id,
