@@ -10,7 +10,6 @@
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Rewards.h"
-#include "rules/TaskType.h"
 
 namespace MineUtils {
 
@@ -79,9 +78,6 @@ Mine DrawField(const Farm& farm, Dice& dice) {
 }
 
 void Prepare(OwnFarm& farm, Dice& dice) {
-    // His best dig may be older than the cup for it.
-    if (const std::int64_t best = farm.player.Service.MineSlotCollected)
-        farm.effects.Progress(farm, TaskType::MINE_OPEN_CELLS_ONCE, best, {});
     if (farm.player.Mine->Slots.empty() && Buildings::CountStanding(farm.player, "mine") > 0)
         farm.player.Mine = DrawField(farm, dice);
 }

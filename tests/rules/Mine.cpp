@@ -5,7 +5,6 @@
 #include "base/Dice.h"
 #include "records/Buildings.h"
 #include "records/Player.h"
-#include "records/Progress.h"
 #include "records/Sea.h"
 #include "records/Slots.h"
 #include "records/requests/Sea.h"
@@ -28,9 +27,7 @@ struct Digging : testing::Test {
         "giftDatas": [{"id":"mine","toLevel":100,"gifts":[{"type":"bomb","min":1,"max":1,"prob":1}, {"type":"empty","min":1,"max":1,"prob":1},
             {"type":"coins","min":3,"max":9,"prob":1}, {"type":"ruby","min":1,"max":1,"prob":50}]}],
         "constDatas": [{"key":"axeMineCount","value":3}, {"key":"advMineAttemptsInc","value":2}, {"key":"advMineAttemptsCount","value":1},
-            {"key":"advCount","value":9}, {"key":"advMineAttemptsInterval","value":600}, {"key":"advMineFactor","value":0.5}],
-        "taskDatas": [{"id":"dig_at_once","type":"MINE_OPEN_CELLS_ONCE","isSetMode":true,"procBy":{"achievs":true}}],
-        "achievDatas": [{"id":"steady_hand","taskId":"dig_at_once","levels":[{"need":6}]}]})");
+            {"key":"advCount","value":9}, {"key":"advMineAttemptsInterval","value":600}, {"key":"advMineFactor","value":0.5}]})");
     Net::AuthResponse::Player player;
     Mine& mine = *player.Mine;
     Dice dice{1};
@@ -102,13 +99,6 @@ TEST_F(Digging, TheFindsArePaidAtTheEndAndTheNextFieldIsThere) {
     for (const auto& cell : mine.Slots) drawn[cell.Type] += !cell.IsOpen;
     EXPECT_GT(drawn["bomb"], 3);
     EXPECT_EQ(drawn["bomb"] + drawn["empty"] + drawn["coins"], kCells) << "nothing above the player's level";
-}
-
-TEST_F(Digging, ARecordCountsThatIsOlderThanItsCup) {
-    player.Service.MineSlotCollected = 9;
-    for (int login = 0; login < 2; ++login) Prepare(farm, dice);
-    ASSERT_EQ(player.Achievs.size(), 1u);
-    EXPECT_EQ(player.Achievs[0].Count, 9);
 }
 
 TEST_F(Digging, AnAdvertGivesMoreStrikes) {
