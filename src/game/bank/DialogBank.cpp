@@ -1,6 +1,3 @@
-#include <algorithm>
-#include <utility>
-
 #include "engine/ui/Layout.h"
 #include "game/bank/Bank.h"
 #include "game/bank/BankElements.h"
@@ -61,7 +58,9 @@ class DialogBank final : public Dialog {
         UpdateLayout(Need("Packs"));
         // The cheapest packs come into sight first. After a purchase the player stays where he was.
         const float width = Need("Packs").Need("Content").Rect->Local().w;
-        if (std::exchange(_width, std::max(_width, width)) < width) Need<HorizontalScroller>("Packs").ScrollToEnd(false);
+        if (width <= _width) return;
+        _width = width;
+        Need<HorizontalScroller>("Packs").ScrollToEnd(false);
     }
 
     void Fill(std::string_view row, std::string_view card, const std::vector<const Net::Static::BankData*>& packs,
