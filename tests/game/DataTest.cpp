@@ -141,7 +141,7 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
     const std::string written = Files::Read(Files::Data("last.data")).value();
     const auto entry = written.find("[WARNING]\t\txxx");
     ASSERT_NE(entry, std::string::npos);
-    EXPECT_EQ(written.substr(entry - 5, 5).front(), ':') << "the offset of the device's clock reads +03:00";
+    EXPECT_EQ(written[entry - 5], ':') << "the offset of the device's clock reads +03:00";
     EXPECT_NE(written.find("x ... [TRUNCATED] ...\n"), std::string::npos);
 
     const std::string guest = DataStoreManager::Instance().Options().GuestID = "gen_0123456789abcdef";
