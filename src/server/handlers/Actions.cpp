@@ -12,7 +12,7 @@ namespace Server {
 
 namespace {
 
-// The actions of all domains that need no function of their own on the server. The others have a file each.
+// The domains whose requests are all actions and need no function of their own on the server. Each of the others has a file.
 constexpr Handler kHandlers[] = {
     Does<Requests::BotStoreBuyNyConsum>,
     Does<Requests::BotStoreRubyRefreshBotStore>,
