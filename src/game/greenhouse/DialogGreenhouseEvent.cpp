@@ -63,8 +63,7 @@ class EventResultCell final : public BaseElement {
         if (lock || unlock)
             Host().Need<Image>("Special").SetSprite(Objects::Factory::Instance().GetVegetableIcon(lock ? "lock" : "unlock"));
         TextCount->SetText(GreenhouseUtils::GetSigns(result));
-        TextCount->SetColors("greenhouse/" + GreenhouseUtils::SeasonHere() +
-                             (GreenhouseUtils::IsGood(result) ? "/GreenMat" : "/RedMat"));
+        TextCount->SetColors(GreenhouseUtils::LookHere(GreenhouseUtils::IsGood(result) ? "GreenMat" : "RedMat"));
     }
     void OnShortTap() override {
         if (auto* panel = PanelSystem::Get<PanelProductDescription>())
@@ -190,9 +189,8 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
             card.Need<Label>("Text").SetKey(answer.Text);
             card.Need("EnergyPrice").SetActive(answer.EnergyPrice > 0);
             card.Need<Label>("EnergyNeeded").SetText(answer.EnergyPrice);
-            card.Need<Label>("EnergyNeeded")
-                .SetColors("greenhouse/" + GreenhouseUtils::SeasonHere() +
-                           (greenhouse.Energy.Current < float(answer.EnergyPrice) ? "/RedMat" : "/EnergyMat"));
+            const bool lacksEnergy = greenhouse.Energy.Current < float(answer.EnergyPrice);
+            card.Need<Label>("EnergyNeeded").SetColors(GreenhouseUtils::LookHere(lacksEnergy ? "RedMat" : "EnergyMat"));
             const auto price = GreenhouseUtils::PriceOf(MyFarm(), greenhouse, answer);
             card.Need("Need").SetActive(!price.empty());
             if (!price.empty()) card.Need<NeedElement>("Need").Init(price.front());

@@ -43,7 +43,7 @@ class DialogGreenhouseWeather final : public GreenhouseWindow {
         std::string text;
         for (std::size_t i = 0; i < signs; ++i) text += correction > 0 ? "+" : "−";
         label.SetText(text);
-        label.SetColors("greenhouse/" + GreenhouseUtils::SeasonHere() + (correction > 0 ? "/GreenMat" : "/RedMat"));
+        label.SetColors(GreenhouseUtils::LookHere(correction > 0 ? "GreenMat" : "RedMat"));
     }
 };
 

@@ -15,7 +15,7 @@
 void GreenhouseRatingElement::Init(const Net::AuthResponse::VegetablesRatingPlace& place) {
     constexpr std::string_view kCups[] = {"icons/cup_gold", "icons/cup_silver", "icons/cup_copper"};
     const bool own = !place.Uid.empty() && place.Uid == MyFarm().player.Uid, top = place.Place >= 1 && place.Place <= 3;
-    const std::string colors = "greenhouse/" + GreenhouseUtils::SeasonHere() + (own ? "/TextMat" : "/WeatherDescriptionMat");
+    const std::string colors = GreenhouseUtils::LookHere(own ? "TextMat" : "WeatherDescriptionMat");
     auto& name = Host().Need<Label>("Name");
     if (own && place.Name.empty())
         name.SetKey("greenhouse.rating.you");

@@ -111,6 +111,7 @@ const Climate& ClimateHere() {
 }
 
 std::string SeasonHere() { return MyFarm().player.Vegetables->Weather.Current.SeasonType; }
+std::string LookHere(std::string_view part) { return "greenhouse/" + SeasonHere() + "/" + std::string(part); }
 
 std::string Whole(double number) { return std::to_string(std::int64_t(number)); }
 std::string Rounded(double number, int digits) {

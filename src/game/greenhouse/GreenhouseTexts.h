@@ -35,6 +35,7 @@ std::string GetSigns(const Net::Static::VegetableEventAnswerResult& result);
 bool IsGood(const Net::Static::VegetableEventAnswerResult& result);
 
 const Climate& ClimateHere();
-std::string SeasonHere();  // of the contest: "Winter"
+std::string SeasonHere();                     // of the contest: "Winter"
+std::string LookHere(std::string_view part);  // of its pictures and colours: "RedMat"
 
 }  // namespace GreenhouseUtils

@@ -13,7 +13,7 @@ class SeasonLook final : public Component, public IFromTemplate {
         const std::string season = GreenhouseUtils::SeasonHere();
         if (season.empty() || season == _season) return;  // then it keeps the look of its template
         _season = season;
-        const std::string id = "greenhouse/" + season + "/" + _look;
+        const std::string id = GreenhouseUtils::LookHere(_look);
         if (auto* label = Get<Label>()) label->SetColors(id);
         if (auto* image = Get<Image>()) image->SetSprite(id);
     }
