@@ -76,10 +76,7 @@ ArrowAlert& ArrowAlert::Make(Object* parent, const BuildingView& view) {
     return arrow;
 }
 
-void ArrowAlert::PointFromEdge(Building& building, bool shown) {
-    if (!shown && _indicator) _indicator->Destroy();
-    if (GameUI* screen = !shown || _indicator ? nullptr : GameUI::Here()) _indicator = screen->AddUiIndicator(building, &Host());
-}
+void ArrowAlert::PointFromEdge(Building& building, bool shown) { GameUI::ShowUiIndicator(_indicator, building, shown, &Host()); }
 
 void ArrowAlert::Place() {
     if (!_view) return;
