@@ -112,8 +112,9 @@ class DialogGiftMail final : public Dialog {
             if (const std::string name = GiverOf(gift); !Contains(names, name)) names.push_back(name);
         std::string players;
         for (std::size_t i = 0; i < std::min(kNamed, names.size()); ++i) players += (i ? ", " : "") + names[i];
-        if (names.size() > kNamed) players += " " + LocalizeManager::Get("giftMail.userList.others");
-        return LocalizeManager::Get("reward.description", {{"count", std::to_string(names.size())}, {"players", players}});
+        std::string text =
+            LocalizeManager::Get("reward.description", {{"count", std::to_string(names.size())}, {"players", players}});
+        return names.size() > kNamed ? text + " " + LocalizeManager::Get("giftMail.userList.others") : text;
     }
 
     void ShowTime() {
