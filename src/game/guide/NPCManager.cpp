@@ -52,6 +52,12 @@ std::optional<std::int64_t> Number(std::string_view text) {
 DataStoreManager::SaveData& Seen() { return *DataStoreManager::Instance().Data(); }
 const std::vector<Net::Static::DialogData>& Talks() { return Session::Config()->DialogDatas; }
 
+// Then it is told after a visit or a new start, too. All else comes again, and would be out of place there.
+bool ComesOnce(const Net::Static::DialogData& talk) {
+    constexpr std::string_view kOnce[] = {"LevelUp", "BuildingRepaired", "BuildingBuilt", "BridgeBuilt"};
+    return Contains(kOnce, Word(talk.DialogTrigger, "event"));
+}
+
 }  // namespace
 
 // So many seconds after the last window people may begin to talk about something. An everyday order only amuses: it is of
@@ -60,7 +66,6 @@ struct NPCManager::Occasion {
     std::string_view event;
     float after, lasts = 0;
     bool IsEveryday() const { return lasts > 0; }
-    bool ComesOnce() const { return event.empty(); }  // such as a level: then it is told after a visit or a new start, too
 };
 constexpr NPCManager::Occasion NPCManager::kOccasions[] = {
     {kPier, 2, 12},
@@ -165,12 +170,11 @@ void NPCManager::Play(const Conversation& talk) {
     const int most = std::max(1, ProjectUtils::GetConstInt("npcdialogsSimultaneousDialogsCount"));
     if (int(_coming.size()) >= most) return;
     _coming.push_back(&talk);
-    const Occasion& occasion = OccasionOf(talk);
-    if (occasion.ComesOnce() && !Contains(Seen().WaitingNPCDialogs, talk.DialogId)) {
+    if (ComesOnce(talk) && !Contains(Seen().WaitingNPCDialogs, talk.DialogId)) {
         Seen().WaitingNPCDialogs.push_back(talk.DialogId);
         DataStoreManager::Instance().DataSave();
     }
-    StartRoutine(*this, OpenAtItsMoment(talk, occasion));
+    StartRoutine(*this, OpenAtItsMoment(talk, OccasionOf(talk)));
 }
 
 const NPCManager::Occasion& NPCManager::OccasionOf(const Conversation& talk) {
