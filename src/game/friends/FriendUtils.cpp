@@ -6,6 +6,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/OfThisRun.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/friends/MessageUtils.h"
@@ -27,7 +28,7 @@ namespace {
 using namespace ErrorConsts;
 
 constexpr std::string_view kCounter = "friendsRequestCounter";
-bool waits = false;
+OfThisRun<bool> waits;
 
 Net::AuthResponse::Friends& Lists() { return *MyFarm().player.Friends; }
 bool MustReset() { return Session::NeedsReset(); }

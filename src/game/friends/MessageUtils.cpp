@@ -9,6 +9,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/Inventory.h"
+#include "game/core/OfThisRun.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/friends/DialogGiftMail.h"
@@ -25,7 +26,7 @@ namespace {
 
 using ProjectUtils::CallbackCheck;
 
-bool waits = false;
+OfThisRun<bool> waits;
 std::vector<std::string> postponedGiftMailIds;  // shown in this round
 
 Global& The() { return *Global::Instance(); }

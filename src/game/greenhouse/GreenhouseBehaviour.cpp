@@ -8,6 +8,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/OfThisRun.h"
 #include "game/core/ProjectUtils.h"
 #include "game/friends/FriendUtils.h"
 #include "game/greenhouse/GreenhouseTexts.h"
@@ -32,7 +33,7 @@
 namespace {
 
 constexpr std::int64_t kMinute = 60;
-bool theServerIsAskedForPlaces = false;  // one greenhouse at a time
+OfThisRun<bool> theServerIsAskedForPlaces;  // one greenhouse at a time
 
 }  // namespace
 

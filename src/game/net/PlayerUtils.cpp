@@ -3,6 +3,7 @@
 #include "game/core/ErrorWindows.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/OfThisRun.h"
 #include "game/core/ProjectUtils.h"
 #include "game/net/Operation.h"
 #include "records/Errors.h"
@@ -16,7 +17,7 @@ namespace {
 
 using ProjectUtils::CallbackCheck;
 
-bool waits = false;  // for the server to delete the account
+OfThisRun<bool> waits;  // for the server to delete the account
 
 Global& The() { return *Global::Instance(); }
 

@@ -4,6 +4,7 @@
 
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/OfThisRun.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ShopEvents.h"
@@ -17,7 +18,7 @@
 namespace BuffUtils {
 
 namespace {
-bool waitResponse = false;
+OfThisRun<bool> waitResponse;
 }
 
 bool ExistPlayerBuffs() {
