@@ -31,7 +31,7 @@ TEST(SeasonRequests, ComeAgainEveryYear) {
 // Who is a few seconds early or late finds what there was then, at its price and once.
 TEST(SeasonRequests, ASeasonEndsOnce) {
     const FarmContent content({.Level = 12, .Consums = {{"coins", 10000}}}, true);
-    GameServer server({.Content = content.Path, .Speed = 0, .Date = "2027-03-02T23:59"});
+    GameServer server({.Content = content.Path, .Speed = 0, .Date = "2100-01-18T23:59"});
     Playmate ann(server, "1234567890");
     ann.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
     ann.now = server.Now();
@@ -42,6 +42,7 @@ TEST(SeasonRequests, ASeasonEndsOnce) {
         ends += ann.Send(Requests::SeasonGetRewards{}).error.Code == -1;
         ann.Send(Requests::SeasonUpdateSeasons{});
     }
+    EXPECT_GT(snowmen, 0);
     EXPECT_EQ(server.PlayerOf()->Consums["coins"], 10000 - 300 * snowmen);
     EXPECT_EQ(ends, 1);
 }
