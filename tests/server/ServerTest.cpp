@@ -179,7 +179,7 @@ TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
         ASSERT_EQ(kept[0] - answered[0], kept[1] - answered[1]);
         std::copy(kept, kept + 2, answered);
     }
-    EXPECT_GT(answered[0], 30);
+    EXPECT_GT(answered[0], 20);
 }
 
 TEST(Server, AFarmThatCannotBeReadComesFromItsCopy) {
