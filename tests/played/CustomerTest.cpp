@@ -156,14 +156,13 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     Tap("ButtonComplete");
     UntilAnswered();
     EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
-    const float away = float(order->Recreate.Duration);
-    Wait(5);
-    const float halfWay = (boat.WorldPosition() - home).xy().Length();
-    Wait(6);
-    const float far = (boat.WorldPosition() - home).xy().Length();
-    EXPECT_NEAR(halfWay / far, 0.5f, 0.1f);
-    Wait(away - 16);
-    EXPECT_NEAR((boat.WorldPosition() - home).xy().Length() / far, 0.5f, 0.15f) << "he is coming back";
+    const auto at = [&](std::int64_t second) {  // since he left
+        Wait(float(double(order->Recreate.StartTime + second) - GameClock::ExactNow()));
+        return (boat.WorldPosition() - home).xy().Length();
+    };
+    const float halfWay = at(5), far = at(11);
+    EXPECT_NEAR(halfWay / far, 0.5f, 0.05f);
+    EXPECT_NEAR(at(order->Recreate.Duration - 5) / far, 0.5f, 0.05f) << "he is coming back";
     Wait(8);
     UntilAnswered();
     EXPECT_NE(order->Id, OrderOf("lucas")->Id);
