@@ -64,6 +64,7 @@ TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
     Tap("market");
     Until("the money", [&] { return Sees("Radio1/SoldContent"); });
     Wait(1);
+    UntilAnswered();  // who it is from; before that nobody may take it
     Tap("Radio1/SoldContent");
     Until("an empty place", [&] { return Sees("Radio1/EmptyContent"); });
     EXPECT_EQ(Amount("coins"), kCoins + price);
