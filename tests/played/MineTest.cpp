@@ -1,8 +1,9 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/Files.h"
+#include "game/core/SupportManager.h"
 #include "game/map/BuildingUtils.h"
 #include "game/mine/TunnelBehaviour.h"
-#include "game/net/RequestManager.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Sea.h"
 #include "rules/Orders.h"
@@ -17,6 +18,10 @@ struct MineTest : PlayedTest {
         DialogSystem::CloseAll(true);
     }
     static const Net::AuthResponse::Mine& Field() { return *Player().Mine; }
+    static bool HasAsked(std::string_view method) {
+        SupportManager::Instance()->SaveLogs();
+        return Files::Read(Files::Data("last.data")).value_or("").find(method) != std::string::npos;
+    }
     static std::string CellWith(const auto& fits) {
         for (const auto& cell : Field().Slots)
             if (!cell.IsOpen && fits(cell.Type)) return "Cell" + std::to_string(cell.Id);
@@ -50,13 +55,15 @@ TEST_F(MineTest, ADigGoesOnAfterANewLoginAndEndsWithABomb) {
     Tap("mine");
     Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
     Tap("Cell3");
-    EXPECT_TRUE(RequestManager::Instance()->IsIdle()) << "a tool comes first";
+    UntilAnswered();
+    EXPECT_FALSE(HasAsked("mine.open")) << "a tool comes first";
     Tap("StartElement1");
     Until("the dig", [] { return Field().Started; });
     EXPECT_EQ(Amount("pickaxe"), 1);
     const std::string forgiven = CellWith(kIsBomb);
     Strike(forgiven);
     EXPECT_FALSE(Field().Completed);
+    EXPECT_TRUE(HasAsked("mine.open"));
 
     Reopen();
     Until("farm");
