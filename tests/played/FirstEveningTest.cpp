@@ -93,6 +93,19 @@ struct FirstEvening : PlayedTest {
             Rest();
         }
     }
+    // For all the sugar that a level takes.
+    void BuyRoomInTheBarn() {
+        Play::Find("barn");
+        Tap("barn");
+        const std::string before = TextOf("DialogStorage/Capacity");
+        Tap("DialogStorage/ButtonUpgrade");
+        Tap("DialogStorageExtend/ButtonUpgrade");
+        Wait(1);
+        Tap("DialogBuyItem/BtnRuby");
+        Until("the room", [&] { return Sees("DialogStorage/Capacity") && TextOf("DialogStorage/Capacity") != before; });
+        Tap("DialogStorage/ButtonClose");
+        Rest();
+    }
     // Six fields of cane, and sugar from it.
     void WorkUntilLevel(std::int64_t level) {
         for (int round = 0; Player().Level < level; ++round) {
@@ -154,6 +167,7 @@ TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyRegion"));
     const BuildingView* sign = Game::Here()->Map->ViewAt(CoordUtils::DataToGrid(42, -16));
     EXPECT_TRUE(sign->Host().GetInChildren<InfoText>()->Host().Active()) << "it tells at which level";
+    BuyRoomInTheBarn();
     WorkUntilLevel(4);
 
     OpenChests();
