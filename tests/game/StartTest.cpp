@@ -1,3 +1,7 @@
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include "PlayedTest.h"
 #include "SlowLine.h"
 #include "app/InsideServer.h"
@@ -42,6 +46,20 @@ struct StartTest : PlayedTest {
     static std::string Farm() { return Player().Id; }
 };
 
+// The port of a server that is away: who asks there is refused, and no other program gets it meanwhile.
+struct KeptPort {
+    explicit KeptPort(int port) {
+        constexpr int kYes = 1;
+        setsockopt(line, SOL_SOCKET, SO_REUSEADDR, &kYes, sizeof kYes);
+        const sockaddr_in address{
+            .sin_family = AF_INET, .sin_port = htons(std::uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+        EXPECT_EQ(bind(line, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+    }
+    ~KeptPort() { close(line); }
+    KeptPort(const KeptPort&) = delete;
+    const int line = socket(AF_INET, SOCK_STREAM, 0);
+};
+
 }  // namespace
 
 TEST_F(StartTest, ReachesTheFarmFromNothingAndDownloadsOnlyOnce) {
@@ -74,6 +92,7 @@ TEST_F(StartTest, WaitsForAServerThatComesLater) {
     const int port = Port();
     Options::Current().Server = "127.0.0.1:" + std::to_string(port);
     web.reset();
+    const KeptPort kept(port);
     StartGame();
     Wait(20);
     EXPECT_EQ(TextOf("LoadingText"), "You have some kind of error with the internet :(");
