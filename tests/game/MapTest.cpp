@@ -86,7 +86,7 @@ TEST_F(MapTest, WhatStandsBeforeABuildingCoversIt) {
         for (int i = 0; i < height; ++i) Add("field", x - 1, y + i), Add("field", x + width, y + i);
         Open();
         Building* middle = BuildingUtils::GetBuildingByType(kind);
-        if (!middle) continue;  // nobody has drawn it yet
+        ASSERT_TRUE(middle) << kind;
         for (Building* field : BuildingUtils::GetBuildingsByType("field")) {
             const auto& at = *field->DynamicData;
             const bool inFront = at.Y < y || at.X >= x + width;
