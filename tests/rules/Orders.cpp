@@ -34,7 +34,7 @@ struct Customers : testing::Test {
             {"id":"order","fromLevel":1,"toLevel":99,"gifts":[{"type":"golden_key","min":1,"max":1,"prob":1}]}],
         "levelDatas": [{"level":4,"ordersCount":2}, {"level":5,"ordersCount":4}],
         "constDatas": [{"key":"nonProducedFactorMinLevel","value":6}, {"key":"nonProducedFactor","value":0.2},
-            {"key":"giftEveryOrder","value":3}, {"key":"orderExtraProb","value":0.3}, {"key":"advPierOrderFactor","value":0.5}, {"key":"doubleOrderFactor","value":0.5}, {"key":"orderTime_pier","value":600}, {"key":"doubleProductFactor","value":0.5}]})");
+            {"key":"giftEveryOrder","value":3}, {"key":"orderExtraProb","value":0.3}, {"key":"advPierOrderFactor","value":0.5}, {"key":"advCount","value":9}, {"key":"advPierOrderCount","value":9}, {"key":"doubleOrderFactor","value":0.5}, {"key":"orderTime_pier","value":600}, {"key":"doubleProductFactor","value":0.5}]})");
     Net::AuthResponse::Player player;
     Dice dice{1};
     Effects effects;
@@ -132,7 +132,7 @@ TEST_F(Customers, PayInToolsNowAndThen) {
     player.AdvGifts.clear();
     for (int i = 0; i < 20; ++i) {
         const auto drawn = OrderUtils::DrawOrders(farm, dice, *config->FindBuild("pier"), nullptr, true);
-        if (drawn.AdvGift.empty()) continue;
+        ASSERT_EQ(1u, drawn.AdvGift.size());
         EXPECT_EQ(2u, drawn.AdvGift[0].Rewards.size()) << "an advert brings none";
         EXPECT_LE(drawn.AdvGift[0].Rewards[1].Amount, std::max<std::int64_t>(1, drawn.Orders[0]->Rewards[1].Amount));
     }
