@@ -142,6 +142,7 @@ TEST_F(OneOfTwoGames, IsStartedByTheTestBelow) {
     Wait(20);  // the other one stops, too
     Rest();
     Wait(20);  // his news arrive
+    UntilAnswered();
     Files::Write(folder + "/login.txt", Global::Instance()->UserID());
     Files::Write(folder + "/farm.json", ToJson(Player()));
 }
