@@ -17,7 +17,10 @@ struct PackTest : testing::Test {
     TempFolder folder;
     const std::string source = folder.Path + "/sprites", target = folder.Path + "/packed";
 
-    void SetUp() override { fs::create_directories(source + "/map"); }
+    void SetUp() override {
+        fs::create_directories(source + "/map");
+        Sprites::Clear();  // what others have drawn
+    }
     void TearDown() override { Sprites::Clear(); }
     // A picture of one colour with an empty border.
     void Save(const std::string& id, int size, std::uint32_t pixel) {
