@@ -1,6 +1,7 @@
 #include "PlayedTest.h"
 
 #include <cstdlib>
+#include <thread>
 
 #include "app/InsideServer.h"
 #include "base/Json.h"
@@ -64,6 +65,7 @@ void PlayedTest::OpenServer(int port, const std::string& content, const std::str
         lost += isLost;
         if (isCutOff || (isLost && _line() % 4 == 0)) return HttpAnswer{};
         HttpAnswer answer = AnswerInside(*server, request);
+        std::this_thread::sleep_for(_slow);
         return isLost ? HttpAnswer{} : answer;
     });
     Options::Current().Server = port ? "127.0.0.1:" + std::to_string(Port(port)) : LocalServer::kAddress;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <random>
 
 #include "base/Paths.h"
@@ -11,7 +12,8 @@
 class GameServer;
 class WebServer;
 
-// What the one who starts the test wants: SEED=7 plays otherwise.
+// What the one who starts the test wants. With SEED=7 the server throws other dice, with SLOW=250 each answer takes so many
+// milliseconds more: a test that passes only without them knows not what it waits for.
 int Setting(const char* name, int usual);
 
 // Member by member. Times may differ by the way of a reply.
@@ -49,7 +51,7 @@ class PlayedTest : public GameTest, public Play {
     // Waits until the server has answered everything and the last reward has landed, then compares.
     void ExpectTheServerAgrees();
 
-    std::uint64_t seed = 1;  // of the server's dice
+    std::uint64_t seed = std::uint64_t(Setting("SEED", 1));  // of the server's dice
     std::unique_ptr<GameServer> server;
     std::atomic<bool> isCutOff = false;    // no request reaches the server
     std::atomic<unsigned> losesOneOf = 0;  // of so many requests one gets no answer, though most often the server has done it
@@ -58,4 +60,5 @@ class PlayedTest : public GameTest, public Play {
 
  private:
     std::mt19937 _line;
+    const std::chrono::milliseconds _slow{Setting("SLOW", 0)};
 };
