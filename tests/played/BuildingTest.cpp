@@ -129,7 +129,8 @@ TEST_F(BuildingTest, RubiesRaiseTheWallsAtOnce) {
     Tap("buildsite_2");
     Tap("PanelSlotProcess/ButtonSkip");
     if (Sees("PanelSlotProcess/ButtonOK")) Tap("PanelSlotProcess/ButtonOK");
-    Until("the walls", [&] { return The("buildsite_2")->As<BuildsiteBehaviour>()->IsComplete(); }, 2);
+    UntilAnswered();
+    EXPECT_TRUE(The("buildsite_2")->As<BuildsiteBehaviour>()->IsComplete());
     Tap("buildsite_2");
     Tap("DialogSiteRepair/ButtonClose");
     Wait(2);
