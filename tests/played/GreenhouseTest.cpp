@@ -106,6 +106,20 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     EXPECT_EQ(Amount("seed_giant_pumpkin"), 1) << "it leaves a seed";
 }
 
+TEST_F(GreenhouseTest, AHelperIsHiredAndFed) {
+    Plant();
+    Tap("DialogGreenhouse/ButtonHire");
+    for (int i = 0; i < 2; ++i) Tap("ButtonHire1");
+    Answered();
+    EXPECT_EQ(Amount("ruby"), 47);
+    Tap("ButtonFeed");
+    Wait(1);
+    Tap("DialogBuyItem/BtnRuby");  // whatever she is hungry for isn't in the barn
+    Answered();
+    EXPECT_TRUE(GreenhouseUtils::IsFed(Record(), GameClock::Now()));
+    EXPECT_EQ(TextOf("WorkerTime").substr(0, 4), "59m ") << "fed for four hours, but hired for one";
+}
+
 TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     const std::int64_t other = MakeFriend();
     Tap("ButtonFriends");

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 
 #include "engine/ui/Figure.h"
@@ -116,7 +117,11 @@ class DialogGreenhouse final : public GreenhouseWindow {
         SetActive("WorkerBusy", fed);
         if (hired && !fed && !greenhouse.Worker->NextFoodType.empty())
             Need<NeedElement>("Food").Init({greenhouse.Worker->NextFoodType, 1});
-        if (fed) SetText("FedTime", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(greenhouse.Worker->FeedingTimer)));
+        if (!fed) return;
+        // She may leave before she is hungry again.
+        const std::int64_t left = std::min(ProjectUtils::GetTimeLeft(greenhouse.Worker->HiringTimer),
+                                           ProjectUtils::GetTimeLeft(greenhouse.Worker->FeedingTimer));
+        SetText("WorkerTime", ProjectUtils::ParseTimeGood(left));
     }
 
     // The two who are nearest: one ahead and one behind, if there are such.
