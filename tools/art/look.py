@@ -30,7 +30,7 @@ def develop(folder, seasons, quick):
     views = [
         f'{season}_{part}' for season in seasons for part in ('left', 'right', 'top', 'crest', 'decor', 'sign', 'land', 'house')
     ]
-    icons = ['gui_icon_' + SEASONS[season]['design'] for season in seasons]
+    icons = [f"../seasons/{SEASONS[season]['design']}_shop" for season in seasons]
     blender = ['nice', 'blender', '-b', '-noaudio', '-t', '2', '--python-exit-code', '1', '-P']
     shots = [
         subprocess.Popen([*blender, os.path.join(here, script), '--', *quick, *wanted], stdout=subprocess.DEVNULL)

@@ -16,7 +16,6 @@ PEOPLE = {
     'star': dict(hair='yellow', style='long', coat='rose', dress='rose', more=('lashes',)),
     'lara': dict(hair='dark', style='long', coat='lime', dress='white', hat='scarf', hat_colour='red', more=('lashes', 'apron')),
     'tom': dict(hair='wood', coat='sky', legs='iron', more=('phones', 'glasses')),
-    'ava': dict(hair='chocolate', style='bun', coat='yellow', legs='blue', more=('lashes', 'braces')),
 }
 
 

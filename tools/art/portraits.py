@@ -11,11 +11,8 @@ BACKS = {
     'gustav': '#b4d8c4',
     'nicolas': '#f4d9a8',
     'captain': '#9fd0ea',
-    'grandpa': '#cfe6a4',
     'maggy': '#f6cfa8',
     'paggy_and_duby': '#ffdf9a',
-    'lara': '#d6eeb0',
-    'tom': '#c6def4',
     'ads': '#f2b8a0',
 }
 

@@ -479,7 +479,6 @@ def signs(season):
         p = Picture(width, height)
         painter(p, s)
         keep(p.image(), sprite)
-    save(finished('icons/gui_icon_' + s['design']), name + '_shop')
 
 
 if __name__ == '__main__':

@@ -74,15 +74,6 @@ def ripple(p):
     stroke(p, (-2 + p.xs * 0.5 + 1.4 * np.sin(p.xs * 0.12 + 2), t * 1.8 - 0.55), 1.2, 0.5)
 
 
-@tile('cloud', 256, 128)
-def cloud(p):
-    """The shadow of a cloud, to be drawn at four times its size."""
-    puffs = np.maximum.reduce(
-        [p.oval(x, y, rx, ry) for x, y, rx, ry in ((90, 66, 56, 30), (140, 54, 54, 32), (176, 74, 48, 24), (120, 80, 66, 24))]
-    )
-    p.fill(p.blurred(puffs, 9), '#173a4a', 0.20)
-
-
 def cut(photograph):
     """Pages ground/valley_COLUMN_ROW, each with its own 256 colours."""
     size = round(valley.WIDE * valley.CELL_PIXELS / 2), round(valley.TALL * valley.CELL_PIXELS / 4)

@@ -478,14 +478,6 @@ for _name, _turn in {'left': 0, 'up': 90, 'right': 180, 'down': 270}.items():
     picture('arrow_' + _name, 48, 48)(lambda p, t=_turn: arrow(p, t))
 
 
-@picture('pointer', 96, 96)
-def big_pointer(p):
-    """The bobbing arrow that shows a beginner where to tap; its tip is at the lower middle."""
-    mask = p.polygon([(48, 88), (12, 50), (33, 50), (33, 10), (63, 10), (63, 50), (84, 50)], 4.5)
-    p.shadow(mask, 0, 3, 2.5, 0.4)
-    p.solid(mask, ('#ffe88a', '#f79a1e'), 7, 0.55, 3, '#8a3f08')
-
-
 # ---- effects -----------------------------------------------------------------------------------
 
 

@@ -3,7 +3,7 @@ from camera import model
 from parts import *
 from people import *
 
-for _name in PEOPLE:
+for _name in ('alfred', 'gustav', 'irma', 'lara', 'lucas', 'maggy', 'nicolas', 'tom'):
     model(1, 1, 1.2, 'person.' + _name, figure=True)(lambda name=_name: person(name))
 
 # Who walks about, and who builds.
