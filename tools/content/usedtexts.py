@@ -60,6 +60,8 @@ def unread(keys):
         for word in re.findall(r'"([^"{\n]*)', path.read_text("utf-8"))
     }
     named = words("content/config") | {word for room in ("src", "content/templates") for word in words(room) if "." in word}
+    whole = {key for key in keys if "." in key}  # whoever names one of these means just that
     for key in sorted(keys):
-        if not named & {key, *(key[:end] for dot in re.finditer(r"\.", key) for end in dot.span())}:
+        starts = {key[:end] for dot in re.finditer(r"\.", key) for end in dot.span()}
+        if not named & {key, *(starts - whole)}:
             yield key
