@@ -1,9 +1,11 @@
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 
 #include "records/Greenhouse.h"
 
 #include "records/requests/Greenhouse.h"
+#include "records/requests/Social.h"
 #include "rules/Greenhouse.h"
 #include "server/FarmServer.h"
 
@@ -74,6 +76,20 @@ TEST(GreenhouseRequests, AHarvestCountsInTheRatingOnce) {
     const std::int64_t rubies = farm.Has("ruby");
     for (int i = 0; i < 2; ++i) EXPECT_EQ(farm.Ask(claim), 0);
     EXPECT_EQ(farm.Has("ruby"), rubies + (place.List.empty() ? 0 : place.List[0].Amount)) << "a reward is paid once";
+}
+
+TEST(GreenhouseRequests, NeighboursLookInWhileTheirFriendIsAway) {
+    Gardener farm;
+    for (std::int64_t neighbour = 1001; neighbour < 1005; ++neighbour) farm.Ask(Requests::FriendsAddRequest{neighbour});
+    ASSERT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{farm.bid, "seed_giant_carrot"}), 0);
+    const auto helped = [&] {
+        return std::ranges::count(farm.House()->Logs, GreenhouseUtils::Log::kFriendHelp, &Net::AuthResponse::VegetablesLog::Type);
+    };
+    for (int visit = 0; visit < 30 && !helped(); ++visit) {  // not all of them come each time
+        farm.Pass(7200);
+        farm.mate.LogIn("gen_0123456789abcdef0123456789abcdef", farm.server.Key());
+    }
+    EXPECT_GT(helped(), 0);
 }
 
 TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {

@@ -182,6 +182,29 @@ TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
     EXPECT_GT(answered[0], 20);
 }
 
+// Each was a single text in the table of entries.
+TEST(Server, TakesInFarmsFromBeforeTheyHadTables) {
+    const TempFolder before, data;
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+    {
+        GameServer server({.Content = ContentFolder(), .Data = before.Path, .Key = "key"});
+        Playmate ann(server, "1234567890");
+        ann.LogIn(kAnn, "key");
+        ann.Send(Requests::PlayerChangeName{"Ann"});
+        const auto farm = server.PlayerOf(kAnn);
+        Server::Sqlite tables(data.Path + "/farms.db");
+        tables.Do("CREATE TABLE entry (kind TEXT, key TEXT, value TEXT, PRIMARY KEY (kind, key))", {});
+        tables.Do("INSERT INTO entry VALUES ('player', $1, $2), ('player', '9000', 'spoiled')",
+                  {farm->ShortUid, std::string(R"({"loginId": ")") + kAnn + R"(", "player": )" + ToJson(*farm) + "}"});
+    }
+    GameServer server(options);
+    const auto login = Read(Playmate(server, "1234567890").LogIn(kAnn, "key"));
+    ASSERT_TRUE(login.Player);
+    EXPECT_EQ(login.Player->Name, "Ann");
+    EXPECT_FALSE(login.Player->Builds.empty());
+    EXPECT_NE(Read(Playmate(server, "1234567891").LogIn(kBob, "key")).Player->ShortUid, login.Player->ShortUid);
+}
+
 TEST(Server, AFarmThatCannotBeReadComesFromItsCopy) {
     for (const char* damage : {R"([{"id":")", R"([{"id":5},{"id":5}])"}) {
         SCOPED_TRACE(damage);
