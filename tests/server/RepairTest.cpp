@@ -1,6 +1,7 @@
 #include "base/Json.h"
 #include "records/Buildings.h"
 #include "records/FarmReplies.h"
+#include "records/Greenhouse.h"
 #include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
@@ -22,7 +23,8 @@ struct RepairRequests : testing::Test, FarmServer {
                                  {44, -18, "lighthouse_repair"},
                                  {48, -14, "pier_repair"},
                                  {55, -18, "buildsite_1", "hive", 60},
-                                 {57, -18, "buildsite_3"}}}) {}
+                                 {57, -18, "buildsite_3"},
+                                 {53, -14, "buildsite_4", "greenhouse", 60}}}) {}
 
     template <class Request>
     std::int32_t Ask(const char* kind) {
@@ -66,6 +68,9 @@ TEST_F(RepairRequests, FinishASiteInItsTimeForTheMaterials) {
     EXPECT_EQ(player->Builds.back()->Type, "hive");
     EXPECT_EQ(player->Slots.back()->Pid, "honey");
     EXPECT_GT(player->Custom["nectarTimer"].AsNumber().value_or(0), 0) << "the bees fly";
+    EXPECT_EQ(Ask<Requests::BuildsReplaceBuildingSite>("buildsite_4"), 0);
+    ASSERT_EQ(Player()->Vegetables->Greenhouses.size(), 1u);
+    EXPECT_EQ(Player()->Vegetables->Greenhouses[0]->Bid, Player()->Builds.back()->Id);
 }
 
 TEST_F(RepairRequests, ExtendStorageLevelByLevel) {
