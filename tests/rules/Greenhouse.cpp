@@ -150,6 +150,14 @@ TEST(Greenhouse, AnswersChangeWhatTheContentSays) {
          [](const Greenhouse& g) { return double(g.UniqueEffects.ReqCorrections.Items.at("water")); }, 2},
         {"event.groupProb", -2, "pests",
          [](const Greenhouse& g) { return double(g.UniqueEffects.EventCorrections.Group.at("pests")); }, 0},
+        {"event.typeProb", 0.5f, "interactive",
+         [](const Greenhouse& g) { return double(g.UniqueEffects.EventCorrections.Type.at("interactive")); }, 1.5},
+        {"event.specificProb", 1, "goat",
+         [](const Greenhouse& g) { return double(g.UniqueEffects.EventCorrections.Specific.at("goat")); }, 2},
+        {"event.specificCurrencyReq", -0.5f, "coins",
+         [](const Greenhouse& g) { return double(g.UniqueEffects.ReqCorrections.Currencies.at("coins")); }, 0.5},
+        {"event.setNext", 0, "professor",
+         [](const Greenhouse& g) { return double(g.UniqueEffects.EventCorrections.NextEvent == "professor"); }, 1},
     };
     for (const Case& one : kCases) {
         Glass test;
