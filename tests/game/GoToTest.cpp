@@ -78,3 +78,18 @@ TEST_F(GoToTest, FollowsTheWordsOfTheRules) {
     EXPECT_FALSE(ProjectUtils::CanGoToBuildingWithBuildingId("chest"));
     EXPECT_FALSE(ProjectUtils::CanGoToBuildingWithBuildingId("market"));
 }
+
+TEST_F(GoToTest, LeadsToLandForSaleWhereTheOwnIsCleared) {
+    Open();
+    const auto isAtWild = [&] {
+        play.Wait(5);
+        return std::ranges::any_of(TheGame().NotOpenedBuildings, [](const Ref<Building>& building) {
+            return (building->View.Host().WorldPosition().xy() - Cam().Host().Position().xy()).Length() < 3;
+        });
+    };
+    EXPECT_TRUE(ProjectUtils::CanGoToTaskCamRule(*Session::Config()->FindTask("clear_land")));
+    EXPECT_TRUE(isAtWild());
+    EXPECT_TRUE(ProjectUtils::CanGoToProductCamRule(*Session::Config()->FindProduct("hammer"))) << "from a chest";
+    EXPECT_TRUE(isAtWild());
+    EXPECT_FALSE(ProjectUtils::CanGoToTaskCamRule(*Session::Config()->FindTask("harvest_crops"))) << "fields are no wild things";
+}

@@ -1,6 +1,8 @@
 #include "game/map/GoToRules.h"
 
 #include <algorithm>
+#include <limits>
+#include <utility>
 
 #include "base/EnumerableEx.h"
 #include "base/Lookup.h"
@@ -47,17 +49,16 @@ constexpr struct {
 constexpr std::string_view kChests[] = {"bronze_chest",      "silver_chest",      "golden_chest",
                                         "sink_bronze_chest", "sink_silver_chest", "sink_golden_chest"};
 
-// One that may hold the product, if there is any; the player's own before those on land that he may buy.
+// One that may hold the product, if there is any.
 Building* FindChest(std::string_view product) {
     const auto holds = [product](const Building& chest) {
         return chest.StaticData && std::ranges::any_of(chest.StaticData->RemoveRewards,
                                                        [product](const auto& reward) { return reward.Type == product; });
     };
     for (const bool fits : {true, false})
-        for (const bool own : {true, false})
-            for (std::string_view kind : kChests)
-                for (Building* chest : BuildingUtils::GetBuildingsByType(kind))
-                    if ((!fits || holds(*chest)) && (!own || chest->FirstSlot())) return chest;
+        for (std::string_view kind : kChests)
+            for (Building* chest : BuildingUtils::GetBuildingsByType(kind))
+                if (!fits || holds(*chest)) return chest;
     return nullptr;
 }
 
@@ -70,12 +71,7 @@ bool GoToChest(std::string_view product) {
     return true;
 }
 
-// The player's own before those on land that he may buy; of his own the one that nothing hides.
-Building* FindWild(std::string_view group) {
-    auto own = BuildingUtils::GetBuildingsByGroup(group);
-    std::erase_if(own, [](const Building* building) { return !building->View.RegionId.empty(); });
-    return own.empty() ? BuildingUtils::GetBuildingByGroup(group) : Frontmost(own);
-}
+Building* FindWild(std::string_view group) { return Frontmost(BuildingUtils::GetBuildingsByGroup(group)); }
 
 bool GoToTree(std::string_view) {
     Building* wild = FindWild("decor_tree");
@@ -104,6 +100,30 @@ struct Choice {
 constexpr Choice kChoices[] = {
     {"chest", GoToChest}, {"tree", GoToTree}, {"stone", GoToStone}, {"lucas", GoToPaddler}, {"irma", GoToPaddler},
 };
+
+// Plants, stones and chests that the rules mean also stand on land that he may still buy: on that which he gets first.
+bool GoToLandForSale(const std::vector<std::string>& rules) {
+    static constexpr std::pair<std::string_view, std::string_view> kGroups[] = {
+        {"chest", "chest"}, {"tree", "decor_tree"}, {"stone", "stone"}};
+    const auto means = [](const Net::Static::BuildData& kind, std::string_view rule) {
+        return kind.Id == rule || Contains(kGroups, std::pair(rule, std::string_view(kind.Group)));
+    };
+    const Ref<Game> game = Game::Here();
+    const Farm farm = FarmOnScreen();
+    const Building* found = nullptr;
+    std::int64_t lowest = std::numeric_limits<std::int64_t>::max();
+    if (!game) return false;
+    for (const Ref<Building>& building : game->NotOpenedBuildings) {
+        const auto* kind = building ? building->StaticData : nullptr;
+        const auto* region = building ? farm.config.FindRegion(building->View.RegionId) : nullptr;
+        if (!kind || !region || region->NeedLevel >= lowest) continue;
+        if (!ObstacleUtils::IsWildPlant(*kind) && kind->Group != "chest") continue;
+        if (std::ranges::none_of(rules, [&](std::string_view rule) { return means(*kind, rule); })) continue;
+        found = building.Get();
+        lowest = region->NeedLevel;
+    }
+    return Focus(found);
+}
 
 const Net::Static::BuildData* ProducerOf(const Farm& farm, const std::string& product) {
     for (const auto& kind : farm.config.BuildDatas)
@@ -168,10 +188,12 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
 
 bool CanGoToProductCamRule(const Net::Static::ProductData& product) {
     return std::ranges::any_of(product.CamRules,
-                               [&product](std::string_view rule) { return CanGoToBuildingWithBuildingId(rule, product.Id); });
+                               [&product](std::string_view rule) { return CanGoToBuildingWithBuildingId(rule, product.Id); }) ||
+           GoToLandForSale(product.CamRules);
 }
 bool CanGoToTaskCamRule(const Net::Static::TaskData& task) {
-    return std::ranges::any_of(task.CamRules, [](std::string_view rule) { return CanGoToBuildingWithBuildingId(rule); });
+    return std::ranges::any_of(task.CamRules, [](std::string_view rule) { return CanGoToBuildingWithBuildingId(rule); }) ||
+           GoToLandForSale(task.CamRules);
 }
 
 bool CanGoToBuildingWithBuildingId(std::string_view buildingId, std::string_view product) {
