@@ -12,6 +12,7 @@
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/WindowEvents.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/sea/LighthouseBehaviour.h"
@@ -138,7 +139,10 @@ class MainGUIPanelButtons final : public Component {
         const Building* building = BuildingUtils::GetBuildingByType(row.Kind);
         if (!building || !building->Behavior || !game || game->GameMode != GameMode::Normal) return;
         const Needs needs = row.Ask(*building);
-        if (!needs.OpensWindow) building->Behavior->ComeToMe(false);
+        if (!needs.OpensWindow) {
+            building->Behavior->ComeToMe(false);
+            building->View.SetSkeletonPlayAnimation("touch", false);  // an answer also when it is in sight already
+        }
         if (needs.OpensWindow || needs.CanHurry) building->Behavior->Activate();
     }
 
