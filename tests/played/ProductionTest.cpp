@@ -11,11 +11,13 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
 #include "game/net/Operation.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/SlotUtils.h"
 #include "game/ui/PanelSystem.h"
+#include "game/ui/UiInfoText.h"
 #include "records/Slots.h"
 #include "records/static/Static.h"
 
@@ -156,6 +158,19 @@ TEST_F(WorkshopTest, AGoodIsDroppedOnTheWorkshopOrDrawnOverItsPlaces) {
     Drag("PanelActions/sugar", "bakery");
     UntilAnswered();
     EXPECT_EQ(slots[2]->Pid, "") << "dropped somewhere else";
+
+    const auto isTold = [] { return GameUI::Here()->UiInfoText->Host().ActiveSelf(); };
+    Tap("mill");
+    Drag("PanelActions/sugar", "slot3/SlotContent");
+    Until("the last place", [&] { return slots[2]->Pid == "sugar"; });
+    Wait(0.5f);
+    EXPECT_FALSE(isTold()) << "it found its place";
+    Drag("PanelActions/sugar", "slot3/SlotContent");
+    EXPECT_TRUE(isTold()) << "every place is taken";
+    Wait(1);
+    Tap("bakery");
+    Wait(0.4f);
+    EXPECT_FALSE(isTold()) << "not here";
 }
 
 TEST_F(WorkshopTest, WhatIsDoneOnABrokenLineCountsInItsOrder) {

@@ -71,12 +71,17 @@ void ProductAPElement::OnDragMove(PointerEvent& event) {
     if (_lastSlotElement == card) return;
     _lastSlotElement = card;
     const auto slot = card ? card->PlayerSlot() : nullptr;
-    if (slot && SlotUtils::IsEmpty(*slot)) OnClick();
+    if (!slot || !SlotUtils::IsEmpty(*slot)) return;
+    _wasPlaced = true;
+    OnClick();
 }
-// Between panel and free places stands the workshop itself: only where the finger lets go counts.
+// Between panel and free places stands the workshop itself: only where the finger lets go counts. A full workshop also says so to
+// whoever lets go on one of its places.
 void ProductAPElement::OnEndMove(PointerEvent* event) {
+    const bool onFull = _lastSlotElement && !_wasPlaced && _building && !BuildingUtils::GetFirstFreeSlot(_building.Get());
     _lastSlotElement = nullptr;
-    if (IsDroppedOnIt(event)) OnClick();
+    _wasPlaced = false;
+    if (event && (onFull || IsDroppedOnIt(event))) OnClick();
 }
 void ProductAPElement::Redraw() {
     Icon->SetAlpha(ProjectUtils::CheckIsCanBuy(_product->Prices) ? 1 : 0.5f);

@@ -74,6 +74,7 @@ class ProductAPElement final : public ProductEntry {  // of a workshop; dragged 
     void OnDragMove(PointerEvent& event) override;
     void OnEndMove(PointerEvent* event) override;
     Ref<class SlotElement> _lastSlotElement;
+    bool _wasPlaced = false;
 };
 
 class FieldAPElement final : public ProductEntry {  // a seed

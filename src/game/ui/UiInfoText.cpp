@@ -8,14 +8,16 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 #include "game/ui/WindowClass.h"
 
 void UiInfoText::Start() {
     Host().SetActive(false);
     if (DialogSystem* windows = DialogSystem::Here()) windows->OnDialogOpen.Listen(*this, [this](Dialog&) { Hush(); });
+    if (PanelSystem* panels = PanelSystem::Here()) panels->OnPanelOpen.Listen(*this, [this](Panel&) { Hush(); });
 }
 
-// What was told belongs to what a window covers now; what is told together with it stays.
+// What was told belongs to what a window covers now, or to a panel that has gone; what is told together with it stays.
 void UiInfoText::Hush() {
     constexpr double kTogether = 1;  // seconds
     if (Time::UnscaledNow() - _toldAt < kTogether) return;
