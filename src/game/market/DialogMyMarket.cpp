@@ -173,6 +173,13 @@ void DialogMyMarket::ReInitFriend() {
         if (i < slots.size()) cards[i]->Init(_friends[_currentIndex].shortUid, slots[i]);
     }
     SetActive("Empty", slots.empty());
+    RedrawHint();
+}
+
+void DialogMyMarket::RedrawHint() {
+    SetActive("HowToBuy", std::ranges::any_of(_elementsFriendForFriends, [](const FriendMarketElement* card) {
+                  return card->Host().ActiveSelf() && !card->IsSold();
+              }));
 }
 
 void DialogMyMarket::RedrawMarkets() {
@@ -181,6 +188,7 @@ void DialogMyMarket::RedrawMarkets() {
 
 void DialogMyMarket::TryUpdateMarkets() {
     if (!Host().ActiveSelf() || _friends.empty() || _waitResponse) return;
+    RedrawHint();
     const Farm farm = MyFarm();
     bool ended = false;
     const auto look = [&](const auto& slots) {

@@ -39,6 +39,7 @@ class DialogMyMarket final : public Dialog {
     void RedrawFriendButton();
     void ReInitRow(std::string_view list, bool forFriends, std::vector<MyMarketElement*>& cards);
     void ReInitFriend();
+    void RedrawHint();  // only while there is something to buy
 
     bool _waitResponse = false;
     std::vector<MyMarketElement*> _elementsForRadio, _elementsForFriend;

@@ -13,6 +13,7 @@ class FriendMarketElement final : public OfferElement {
 
     void Init(std::int64_t shortUid, std::shared_ptr<const Net::AuthResponse::Market> market);
     void OnClick() override;
+    bool IsSold() const { return _sold; }
 
  private:
     bool NeedsLevel() const;
