@@ -11,6 +11,7 @@
 #include "game/guide/Places.h"
 #include "game/guide/TutorialAlfred.h"
 #include "game/guide/TutorialPlowmere.h"
+#include "game/map/Game.h"
 #include "game/production/APElements.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Progress.h"
@@ -52,19 +53,17 @@ void TutorialPlowmere::Listen() {
     EventManager::AddListener<&TutorialPlowmere::OnOrder>(this);
     EventManager::AddListener<&TutorialPlowmere::OnSkipOrder>(this);
     EventManager::AddListener<&TutorialPlowmere::OnTool>(this);
-    EventManager::AddListener<&TutorialPlowmere::OnDialogOpen>(this);
     EventManager::AddListener<&TutorialPlowmere::OnDialogClose>(this);
     EventManager::AddListener<&TutorialPlowmere::OnNextStep>(this);
 }
 
 void TutorialPlowmere::OnNextStep(const E_DialogTutorialAlfredNextStep& event) {
-    _said = -1;
-    _toldAt = Time::Now();
     CompleteTutorialStepPart(event.TutorialId, false);
     Check();
     // Something else may come first, such as a new level: then he steps back instead of repeating himself.
-    auto* window = DialogSystem::Get<TutorialAlfred>();
-    if (window && _queued < 0 && window->IsTelling(event.TutorialId)) window->Close();
+    const bool goesOn = DialogSystem::IsQueued("TutorialAlfred") && !Game::Here()->NewLevelWaits;
+    if (TutorialAlfred::IsTelling(event.TutorialId) && !goesOn) DialogSystem::Close<TutorialAlfred>();
+    _memory.Helps = !OpenPart() || !OpenPart()->ComesSoon;  // where a longer wait follows
 }
 
 // ---- fields and workshops ----------------------------------------------------------------------------------------
@@ -103,20 +102,13 @@ void TutorialPlowmere::OnTool(const E_ToolAPElementRedraw& event) {
     if (event.Element->BlockUnlock) event.Element->Block();
 }
 
-void TutorialPlowmere::OnDialogOpen(const E_DialogOpen& event) {
-    if (event.DialogType == "DialogNewLevel") {  // he says it again afterwards
-        if (auto* words = DialogSystem::Get<TutorialAlfred>(); words && !words->IsClose()) words->Close();
-    }
-}
-
 void TutorialPlowmere::OnDialogClose(const E_DialogClose& event) {
     constexpr std::int64_t kBeginner = 9;
     constexpr double kLook = 4, kShort = 0.5;
-    const GuideStep* step = CurrentTutorMapStep();
     if (event.DialogType == "DialogNewLevel") {
-        if (step) std::erase(_looked, step->Id);  // the new level may have made it needless
-        _restUntil = std::max(_restUntil, Time::Now() + kShort);
+        _memory.Begun = {};  // the new level may have made the step needless
+        _memory.PausesUntil = std::max(_memory.PausesUntil, Time::Now() + kShort);
     } else if (Contains(kInterrupting, event.DialogType) && GuidePlaces::Level() < kBeginner) {
-        _restUntil = std::max(_restUntil, Time::Now() + kLook);
+        _memory.PausesUntil = std::max(_memory.PausesUntil, Time::Now() + kLook);
     }
 }

@@ -8,6 +8,8 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/Session.h"
 #include "game/guide/TutorialAlfred.h"
 #include "game/map/BuildingUtils.h"
@@ -18,6 +20,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/Placement.h"
 #include "game/ui/UIUtils.h"
+#include "records/Player.h"
 
 InfoAlert* InfoAlert::Make() {
     GameUI* screen = GameUI::Here();
@@ -27,7 +30,16 @@ InfoAlert* InfoAlert::Make() {
     if (!bubble) return nullptr;
     bubble->Need("Tail").SetActive(guest);
     KeepClearOf(*bubble->Rect);
-    return &bubble->Add<InfoAlert>();
+    InfoAlert& alert = bubble->Add<InfoAlert>();
+    if (guest) alert.Greet();
+    return &alert;
+}
+
+// Each friend's butler has words of his own.
+void InfoAlert::Greet() {
+    constexpr float kGreets = 7;  // seconds; then one can see what lies behind the words
+    Tell(LocalizeManager::InTurn("alfred.guest", FarmOnScreen().player.ShortUid));
+    Invoke("greeted", kGreets, [this] { Tell(""); });
 }
 
 void InfoAlert::Tell(std::string_view key) {

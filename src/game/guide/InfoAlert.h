@@ -14,6 +14,7 @@ class InfoAlert final : public Component {
     void LateUpdate() override;
 
  private:
+    void Greet();
     bool StandOnHouse();
     bool IsUnderNotice() const;
     std::string _key;

@@ -4,8 +4,14 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
+#include "game/core/Inventory.h"
+#include "game/guide/Script.h"
 #include "game/guide/Supply.h"
+#include "game/map/Building.h"
+#include "game/map/CursorBuild.h"
+#include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/production/PanelActions.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/ProductCells.h"
@@ -28,8 +34,7 @@ Object* FindShown(const Object& object, std::string_view name) {
     return nullptr;
 }
 
-}  // namespace
-
+// "DialogShop/mill/BuyButton"; without a window it is of the main screen. Only what can be seen.
 Object* FindShown(std::string_view path) {
     const std::size_t end = path.find('/');
     const GameUI* screen = GameUI::Here();
@@ -50,13 +55,7 @@ Object* FindShown(std::string_view path) {
     return const_cast<Object*>(object);
 }
 
-const BaseWindow* TopWindow() {
-    const BaseWindow* top = nullptr;
-    for (const auto& one : DialogSystem::Here()->Showed())
-        if (one && one->IsOpen()) top = one.Get();
-    return top;
-}
-
+// The first cell of the window that shows too little of something: a tap on it leads to where that is made.
 Object* LackingCell(const Object& window) {
     for (const ProductCell* cell : window.AllInChildren<ProductCell>())
         if (cell->Lacks() && cell->Host().Active() && cell->Product() && IsWithinReach(cell->Product()->Id)) return &cell->Host();
@@ -71,10 +70,74 @@ Object* WayOutOf(const Object& window) {
     };
     if (Object* take = ready("ButtonGetReward")) return take;
     const auto lacks = [](const ProductCell* cell) { return cell->Host().Active() && cell->Lacks(); };
-    const bool mayFinish = window.Name != kRepair && std::ranges::none_of(window.AllInChildren<ProductCell>(), lacks);
+    const bool mayFinish = window.Name != "DialogRepair" && std::ranges::none_of(window.AllInChildren<ProductCell>(), lacks);
     if (Object* finish = mayFinish ? ready("ButtonRepair") : nullptr) return finish;
     Object* close = FindShown(window, "ButtonClose");
     return close ? close : FindShown(window, "ButtonCancel");  // of a question
+}
+
+// A building that has been moved stays; what was to be bought is not.
+Object* EndOfArranging(const Game& game) {
+    const bool stays = game.GameMode == GameMode::BuildingMove && game.MovedBuilding && game.CursorBuild->CanBuildHere();
+    Object* button = FindShown(stays ? "PanelBuildingMove/ButtonOK" : "PanelBuildingMove/ButtonCancel");
+    return button ? button : FindShown("ButtonStopMoveBuildings");
+}
+
+bool IsPlacing(std::string_view kind) {
+    const Game& game = *Game::Here();
+    return game.GameMode == GameMode::ConstructionBuilding && game.MovedBuilding && game.MovedBuilding->Type() == kind;
+}
+
+Press WayThroughShop(std::string_view kind) {
+    const Game& game = *Game::Here();
+    if (game.GameMode == GameMode::ConstructionBuilding)
+        return {IsPlacing(kind) && !Collides(kind) ? FindShown("PanelBuildingMove/ButtonOK") : nullptr};
+    const std::string card = "DialogShop/" + std::string(kind);
+    if (FindShown(card)) return {FindShown(card + "/BuyButton")};
+    if (Object* tab = FindShown("DialogShop/TabBuildings")) return {tab, ArrowSide::BOTTOM};
+    return {game.GameMode == GameMode::Normal ? FindShown("ButtonShop") : nullptr};
+}
+
+}  // namespace
+
+const BaseWindow* TopWindow() {
+    const BaseWindow* top = nullptr;
+    for (const auto& one : DialogSystem::Here()->Showed())
+        if (one && one->IsOpen()) top = one.Get();
+    return top;
+}
+
+const Building* InPanel() {
+    return PanelSystem::IsOpen("PanelActions") ? PanelSystem::Get<PanelActions>()->ActiveBuilding() : nullptr;
+}
+
+bool Collides(std::string_view kind) { return IsPlacing(kind) && !Game::Here()->CursorBuild->CanBuildHere(); }
+
+// But the same word stands for the feed that a mill makes and for what hens are given.
+bool IsAlike(const Building& one, const Building& other) {
+    return one.Type() == other.Type() || (one.Group() == other.Group() && one.Group() != "produce");
+}
+
+Press NextPress(const GuidePart& part, const Building* place) {
+    if (const Building* other = InPanel(); place && other && !IsAlike(*place, *other)) return {};
+    if (const std::string choice = part.Choice ? part.Choice() : ""; !choice.empty())
+        if (Object* widget = FindShown(choice)) return {widget, ArrowSide::BOTTOM};
+    if (part.Needs && !ProjectUtils::CheckIsCanBuy(part.Needs())) {
+        if (const BaseWindow* window = TopWindow()) return {LackingCell(window->Host()), ArrowSide::BOTTOM};
+        const SupplyStep next = NextSupply(part.Needs());
+        return {next.Press.empty() ? nullptr : FindShown(next.Press), ArrowSide::BOTTOM};
+    }
+    for (const GuidePart::Press& one : part.Presses)
+        if (Object* widget = FindShown(one.Widget))
+            return {widget->Name == "ButtonClose" ? WayOutOf(TopWindow()->Host()) : widget, one.Side};
+    return part.Buys.empty() ? Press() : WayThroughShop(part.Buys);
+}
+
+Object* WayOut() {
+    if (const BaseWindow* window = TopWindow()) return window->Row().IsNews ? nullptr : WayOutOf(window->Host());
+    const Game& game = *Game::Here();
+    const bool arranges = game.GameMode == GameMode::BuildingMove || game.GameMode == GameMode::ConstructionBuilding;
+    return arranges ? EndOfArranging(game) : nullptr;
 }
 
 }  // namespace GuidePresses

@@ -2,23 +2,28 @@
 
 #include <string_view>
 
-#include "engine/Names.h"
+#include "game/guide/ArrowUIAlert.h"
 
 class BaseWindow;
+class Building;
+struct GuidePart;
 
 // What there is to press on the screen, as the guide finds it. All are null when there is none.
 namespace GuidePresses {
 
-inline constexpr std::string_view kRepair = "DialogRepair";  // where the player sees what a repair takes
+struct Press {
+    Object* Widget = nullptr;
+    ArrowSide Side = ArrowSide::TOP;  // of it the arrow stands there
+};
+// What comes next in the part, whose place this is. Whatever is bought, the way through the shop is the same.
+Press NextPress(const GuidePart& part, const Building* place);
+// Of the window on top, or of arranging the farm. Where something is missing, the way out leads there. Nobody is led away from
+// what is there for him, nor from what came by itself or from a building that he can finish; but a repair is dear, and may wait.
+Object* WayOut();
 
-// "DialogShop/mill/BuyButton"; without a window it is of the main screen. Only what can be seen.
-Object* FindShown(std::string_view path);
 const BaseWindow* TopWindow();
-
-// The first cell of the window that shows too little of something: a tap on it leads to where that is made.
-Object* LackingCell(const Object& window);
-// Where something is missing, the way out leads there. Nobody is led away from what is there for him, nor from a building that
-// he can finish; but a repair is dear, and may wait.
-Object* WayOutOf(const Object& window);
+bool Collides(std::string_view kind);                      // with something: one that the player is about to build
+const Building* InPanel();                                 // whose tools the player looks at
+bool IsAlike(const Building& one, const Building& other);  // the same words and tools are for both
 
 }  // namespace GuidePresses

@@ -51,8 +51,8 @@ std::vector<GuideStep> Farm() {
                    {.Id = 20, .Says = "tutor.intro.2", .At = kHouse},
                    {.Id = 30, .Says = "tutor.intro.3", .At = kHouse},
                    {.Id = 40, .Says = "tutor.harvest.1", .Find = RipeField},
+                   {.Id = 45, .Hint = "harvest"},
                    {.Id = 50,
-                    .Hint = "harvest",
                     .Done = HasHarvested,
                     .Asks = "tutor.harvest.2",
                     .Presses = {{"PanelActions/sickle", RIGHT}},
@@ -92,15 +92,13 @@ std::vector<GuideStep> Farm() {
                     .Done = IsSiteReady<"hen_house">,
                     .Asks = "tutor.chicken.1-0",
                     .Presses = {skip, skipOk},
-                    .Find = SiteOf<"hen_house">,
-                    .Zoom = 0},
+                    .Find = SiteOf<"hen_house">},
                    {.Id = 105, .Says = "tutor.chicken.1-1"},
                    {.Id = 110,
                     .Done = Has<"hen_house">,
                     .Asks = "tutor.chicken.1-2",
                     .Presses = {{"DialogSiteRepair/ButtonRepair", LEFT}},
-                    .Find = SiteOf<"hen_house">,
-                    .Zoom = 0}}},
+                    .Find = SiteOf<"hen_house">}}},
         {.Id = "buy_chicken",
          .UpTo = 3,
          .SkipIf = Lacks<"hen_house">,
@@ -147,8 +145,7 @@ std::vector<GuideStep> Farm() {
                     .Done = Has<"mill">,
                     .Asks = "tutor.mill.2-1",
                     .Presses = {skip, skipOk, {"DialogSiteRepair/ButtonRepair", LEFT}},
-                    .Find = SiteOf<"mill">,
-                    .Zoom = 0}}},
+                    .Find = SiteOf<"mill">}}},
         {.Id = "sugar_start",
          .UpTo = 3,
          .SkipIf = Lacks<"mill">,
@@ -185,6 +182,7 @@ std::vector<GuideStep> SeaAndLand() {
          .UpTo = 3,
          .SkipIf = Lacks<"pier_repair">,
          .Parts = {{.Id = 260, .Says = "tutor.pier.1", .At = "pier_repair", .Zoom = 3},
+                   {.Id = 261, .Ends = AskingWhatItTakes<"pier_repair">(), .Asks = "tutor.pier.1-1", .At = "pier_repair"},
                    {.Id = 262,
                     .Done = Has<"pier">,
                     .Asks = "tutor.pier.1-1",
@@ -323,6 +321,7 @@ std::vector<GuideStep> Later() {
          .UpTo = 7,
          .SkipIf = Lacks<"radio_repair">,
          .Parts = {{.Id = 520, .Says = "tutor.radioMarket.1", .At = "radio_repair", .Zoom = 3},
+                   {.Id = 525, .Ends = AskingWhatItTakes<"radio_repair">(), .Asks = "tutor.radioMarket.2", .At = "radio_repair"},
                    {.Id = 530,
                     .Done = Has<"radio">,
                     .Asks = "tutor.radioMarket.2",
@@ -392,6 +391,11 @@ std::vector<GuideStep> All() {
 std::span<const GuideStep> GuideScript() {
     static const std::vector<GuideStep> kAll = All();
     return kAll;
+}
+
+Building* GuidePart::Place() const {
+    if (Needs && !ProjectUtils::CheckIsCanBuy(Needs())) return NextSupply(Needs()).At;
+    return Find ? Find() : First(At);
 }
 
 const GuideStep* FindGuideStep(std::string_view id) {

@@ -59,11 +59,12 @@ struct GuidePart {
     // ---- where: the camera goes there, and an arrow stands there while something is to be done
     std::string_view At;            // the first building of that kind
     Building* (*Find)() = nullptr;  // or whatever this finds
-    float Zoom = 1;                 // from how far, in steps; with 0 the view stays: he has just put it there
+    float Zoom = 1;                 // from how far, in steps
     bool IsSmall = false;           // what he touches there: the view comes near even if he sees the place already
     bool HasPlace() const { return Find || !At.empty(); }
+    Building* Place() const;  // for missing goods: where they are made. Null when there is none
     // The player does nothing for it: a boat comes, a site gets ready, a level is reached.
-    bool IsPassive() const { return !HasPlace() && Presses.empty() && Buys.empty(); }
+    bool IsPassive() const { return IsTask() && !HasPlace() && Presses.empty() && Buys.empty(); }
 };
 
 struct GuideStep {

@@ -12,9 +12,9 @@
 #include "game/guide/Script.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/Game.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/Typewriter.h"
 #include "game/ui/WindowClass.h"
-#include "game/ui/WindowSystem.h"
 
 namespace {
 
@@ -62,7 +62,10 @@ void TutorialAlfred::OnEnable() {
     EndWhatHeDoes();
 }
 
-bool TutorialAlfred::IsTelling(std::int32_t part) const { return _tutorialId == part && (IsOpen() || IsOpenProcessing()); }
+bool TutorialAlfred::IsTelling(std::int32_t part) {
+    const auto* window = DialogSystem::Get<TutorialAlfred>();
+    return window && window->_tutorialId == part && (window->IsOpen() || window->IsOpenProcessing());
+}
 
 void TutorialAlfred::Activate(const GuidePart& part, bool last, bool goesOn) {
     _tutorialId = part.Id;

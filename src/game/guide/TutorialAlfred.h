@@ -10,7 +10,7 @@ class TutorialAlfred final : public Dialog {
  public:
     // After the last phrase the window closes; `goesOn`: but only for a moment.
     void Activate(const GuidePart& part, bool last, bool goesOn);
-    bool IsTelling(std::int32_t part) const;
+    static bool IsTelling(std::int32_t part);
 
     void Awake() override;
     void OnEnable() override;

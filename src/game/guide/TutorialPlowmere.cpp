@@ -8,13 +8,15 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
-#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Session.h"
+#include "game/core/Stage.h"
 #include "game/guide/InfoAlert.h"
 #include "game/guide/NPCManager.h"
 #include "game/guide/Places.h"
+#include "game/guide/Presses.h"
 #include "game/guide/Supply.h"
+#include "game/guide/TutorialAlfred.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/net/PlayerUtils.h"
@@ -26,26 +28,18 @@
 namespace {
 
 bool IsGuest() { return Session::OnFriendFarm(); }
-// Each friend's butler has words of his own.
-std::string Greeting() { return LocalizeManager::InTurn("alfred.guest", FarmOnScreen().player.ShortUid); }
 DataStoreManager::SaveData* Seen() { return DataStoreManager::Instance().Data(); }
 
 }  // namespace
 
 void TutorialPlowmere::Init() {
     if (!Seen()) return;
-    _touchedAt = _beganAt = Time::Now();
-    if (!IsGuest()) {
-        Reconcile();
-        Listen();
-    }
+    _bubble = InfoAlert::Make();
+    if (IsGuest()) return;
+    Reconcile();
+    Listen();
     _timer.Add<&TutorialPlowmere::Check>(this);
     _timer.Start();
-}
-
-void TutorialPlowmere::LateUpdate() {
-    _touchedAt = std::max(_touchedAt, Time::Now() - Input::Rested());
-    _timer.Tick();
 }
 
 // ---- what is behind the player ---------------------------------------------------------------------------------
@@ -71,20 +65,20 @@ void TutorialPlowmere::CompleteTutorialStepPart(std::int32_t part, bool silent) 
 }
 
 void TutorialPlowmere::CompleteTutorialStep(const std::string& step, bool skipped) {
-    const GuideStep* row = FindGuideStep(step);
-    if (IsGuest() || Session::NeedsReset() || !row || IsCompleteTutorialStep(step) || Contains(_sent, row->Id)) return;
-    _sent.push_back(row->Id);
-    const auto noted = [self = Ref(this), step, player = Session::Mine()] {
+    if (IsGuest() || Session::NeedsReset() || IsCompleteTutorialStep(step)) return;
+    const auto pause = [self = Ref(this)](double seconds) {
+        if (self) self->_memory.PausesUntil = Time::Now() + seconds;
+    };
+    const auto noted = [pause, step, player = Session::Mine()] {
+        constexpr float kPause = 0.5f, kLook = 3;  // seconds
+        const bool rests = FindGuideStep(step)->Rests;
+        pause(rests ? std::max(ProjectUtils::GetConstFloat("startTutorialStepDelay"), kLook) : kPause);
         if (!Contains(player->Oneoff, step)) player->Oneoff.push_back(step);
-        if (self) std::erase(self->_sent, step);
         EventManager::TriggerEvent(E_TutorMapStep_Complete{step});
     };
-    const auto failed = [this, step] {
-        constexpr float kRetry = 5;
-        std::erase(_sent, step);
-        _restUntil = Time::Now() + kRetry;
-    };
-    PlayerUtils::CompleteTutorialStep(step, skipped, noted, Alive(this, failed));
+    constexpr double kForever = 1e9, kRetry = 5;
+    pause(kForever);
+    PlayerUtils::CompleteTutorialStep(step, skipped, noted, [pause] { pause(kRetry); });
 }
 
 // The server's steps are the truth. What this device remembers of later ones is only kept where it tells of something that the
@@ -100,70 +94,57 @@ void TutorialPlowmere::Reconcile() {
         }
     if (!current) return;
 
-    // What is said over a window needs that window again.
     const auto isEnded = [&](const GuidePart& part) { return Contains(ended, part.Id); };
     auto open = std::find_if_not(current->Parts.begin(), current->Parts.end(), isEnded);
-    if (open != current->Parts.end() && !open->Over.empty())
+    if (open == current->Parts.end()) return;
+    // What is said over a window needs that window again.
+    if (!open->Over.empty())
         while (open != current->Parts.begin() && !open->IsTask()) std::erase(ended, (--open)->Id);
-
-    for (std::size_t i = 1; i < current->Parts.size(); ++i) {
-        const GuidePart &before = current->Parts[i - 1], &next = current->Parts[i];
-        if (!next.IsTask() || before.IsTask() || isEnded(next)) continue;
-        if (!next.IsPassive()) std::erase(ended, before.Id);
-        return;
-    }
+    if (open != current->Parts.begin() && open->IsTask() && !open->IsPassive() && !open[-1].IsTask())
+        std::erase(ended, open[-1].Id);
 }
 
 // ---- the way through the script --------------------------------------------------------------------------------
 
-namespace {
-
-// Nor can he do anything now for goods that are missing.
-bool IsOutOfReach(const GuidePart& part) {
-    return part.Needs && !ProjectUtils::CheckIsCanBuy(part.Needs()) && !NextSupply(part.Needs()).At;
-}
-
-}  // namespace
-
-void TutorialPlowmere::Check() {
-    if (!_bubble) _bubble = InfoAlert::Make();
-    if (IsGuest()) {
-        constexpr double kGreets = 7;  // seconds; then one can see what lies behind the words
-        if (_bubble) _bubble->Tell(Time::Now() - _beganAt < kGreets ? Greeting() : "");
-        return;
-    }
-    const GuideStep* step = CurrentTutorMapStep();
-    const GuidePart* part = nullptr;
-    // The people of the valley first: they would talk into what he has just begun to show.
+// The people of the valley first: they would talk into what he has just begun to show.
+bool TutorialPlowmere::MayGoOn() const {
     const auto* people = Game::Here()->Get<NPCManager>();
     const bool listens = people && people->IsAboutToTalk() && DialogSystem::OpenedCount() == 0 && PanelSystem::OpenedCount() == 0;
-    if (step && !Contains(_sent, step->Id) && Time::Now() >= _restUntil && !Session::NeedsReset() && !listens &&
-        !DialogSystem::IsOpen("DialogNewLevel")) {
-        if (IsSkipped(*step)) {
-            _skipped.push_back(step->Id);
-            for (const GuidePart& one : step->Parts) CompleteTutorialStepPart(one.Id, true);
-        }
-        part = NextPart(*step);
-        if (!part) Finish(*step);
-    }
+    return Time::Now() >= _memory.PausesUntil && !Session::NeedsReset() && !listens && !DialogSystem::IsOpen("DialogNewLevel");
+}
+
+void TutorialPlowmere::Check() {
+    const GuideStep* step = MayGoOn() ? CurrentTutorMapStep() : nullptr;
+    if (step && !GoOn(*step)) step = nullptr;
+    const GuidePart* part = step ? NextPart(*step) : nullptr;
     if (_bubble) _bubble->Tell(part ? part->Asks : "");
-    if (part) Show(*part);
-    const GuidePart* meanwhile = part && (part->IsPassive() || IsOutOfReach(*part)) ? HelpMeanwhile() : nullptr;
-    PointAt(meanwhile || (part && part->IsPassive()) ? meanwhile : part);
+    const bool isIdle = !part || part->IsPassive(), waits = isIdle || (part->Needs && !part->Place());
+    if (!waits) _memory.Helps = false;
+    const GuidePart* wish = step && waits ? HelpMeanwhile() : nullptr;
+    Show(wish || isIdle ? wish : part);
+}
+
+// Notes what is behind the player, and tells the server when that is all of it. Then it is over, and false.
+bool TutorialPlowmere::GoOn(const GuideStep& step) {
+    const bool skips = IsSkipped(step);
+    if (skips) _memory.Skipped = step.Id;
+    const GuidePart* next = skips ? nullptr : NextPart(step);
+    for (const GuidePart& part : step.Parts) {
+        if (&part == next) return true;
+        CompleteTutorialStepPart(part.Id, skips);
+    }
+    Finish(step);
+    return false;
 }
 
 // Whoever does not know what to do while the guide waits is led through one wish of a customer, in his first days sooner.
 const GuidePart* TutorialPlowmere::HelpMeanwhile() {
-    const bool busy = DialogSystem::OpenedCount() > 0 || Game::Here()->GameMode != GameMode::Normal;
     constexpr std::int64_t kNewcomer = 3, kBeginner = 9;
-    const double patience = busy ? 25 : GuidePlaces::Level() <= kNewcomer ? kPatience / 2 : kPatience;  // he may be reading
-    if (GuidePlaces::Level() >= kBeginner || (!_helps && Time::Now() - _touchedAt < patience)) return nullptr;
-    _helps = true;
-    return EasiestWish();
-}
-void TutorialPlowmere::Helped() {
-    _helps = false;
-    _touchedAt = Time::Now();
+    const bool busy = DialogSystem::OpenedCount() > 0 || Game::Here()->GameMode != GameMode::Normal;  // he may be reading
+    const double patience = busy ? 25 : GuidePlaces::Level() <= kNewcomer ? 6 : 12;
+    if (GuidePlaces::Level() >= kBeginner) return nullptr;
+    _memory.Helps = _memory.Helps || Input::Rested() >= patience;
+    return _memory.Helps ? EasiestWish() : nullptr;
 }
 
 // Whoever has done a later part needs no way to it.
@@ -180,56 +161,46 @@ bool TutorialPlowmere::IsOver(std::string_view step) const {
 
 // Asked when a step begins: whether the player has no more use for it, or has done it all before.
 bool TutorialPlowmere::IsSkipped(const GuideStep& step) {
-    if (Contains(_looked, step.Id)) return false;
-    _looked.push_back(step.Id);
+    if (std::exchange(_memory.Begun, step.Id) == step.Id) return false;
     const auto& parts = step.Parts;
-    if (IsCompleteTutorialStepPart(parts.back().Id)) return !IsCompleteTutorialStepPart(parts.front().Id);
-    const auto isDone = [&](const GuidePart& part) { return IsDone(step, part); };
-    if (IsCompleteTutorialStepPart(parts.front().Id) && std::all_of(parts.begin(), parts.end(), isDone)) return false;
+    const bool isBegun = IsCompleteTutorialStepPart(parts.front().Id);
+    if (IsCompleteTutorialStepPart(parts.back().Id)) return !isBegun;
+    if (isBegun && !NextPart(step)) return false;
     if (GuidePlaces::Level() > step.UpTo || (step.SkipIf && step.SkipIf())) return true;
-    if (step.Closing) return !_skipped.empty() && &step != &GuideScript().front() && _skipped.back() == (&step - 1)->Id;
+    if (step.Closing) return _memory.Skipped == (&step - 1)->Id;
     const auto isTask = [](const GuidePart& part) { return part.IsTask() && !part.IsPassive(); };
-    return !IsCompleteTutorialStepPart(parts.front().Id) && std::any_of(parts.begin(), parts.end(), isTask) &&
-           std::all_of(parts.begin(), parts.end(), [&](const GuidePart& part) { return !isTask(part) || IsDone(step, part); });
+    return !isBegun && std::ranges::any_of(parts, isTask) &&
+           std::ranges::all_of(parts, [&](const GuidePart& part) { return !isTask(part) || IsDone(step, part); });
 }
 
-// The first part that is not behind the player. Those that he has done are noted on the way.
-const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) {
-    for (std::size_t i = 0; i < step.Parts.size(); ++i) {
-        const GuidePart& part = step.Parts[i];
-        if (IsCompleteTutorialStepPart(part.Id)) continue;
-        if (part.IsTask() ? !IsDone(step, part) && !HasNothingLeft(part) : !IsPointless(step, i)) return &part;
-        CompleteTutorialStepPart(part.Id, false);
-    }
+// The first part that is not behind the player.
+const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) const {
+    // Such as the last bush. Something that is just being replaced may be out of sight for a moment.
+    const auto hasNothingLeft = [](const GuidePart& part) {
+        return part.Ends && !part.Needs && part.HasPlace() && !part.Place() && Stage::IsFree();
+    };
+    for (const GuidePart& part : step.Parts)
+        if (!IsCompleteTutorialStepPart(part.Id) &&
+            !(part.IsTask() ? IsDone(step, part) || hasNothingLeft(part) : IsPointless(step, part)))
+            return &part;
     return nullptr;
 }
 
 // All that the words ask for is done already. Where they send him to the shop, that is what he buys there.
-bool TutorialPlowmere::IsPointless(const GuideStep& step, std::size_t words) const {
-    if (_said == step.Parts[words].Id) return false;  // he is reading them
-    const auto all = std::span(step.Parts).subspan(words);
-    const auto first = std::find_if(all.begin(), all.end(), [](const GuidePart& part) { return part.IsTask(); });
-    const auto end = std::find_if(
-        first, all.end(), [&](const GuidePart& part) { return !part.IsTask() || first->Buys.empty() != part.Buys.empty(); });
-    return first != end &&
-           std::all_of(first, end, [&](const GuidePart& part) { return !part.IsPassive() && IsDone(step, part); });
-}
-
-// Such as the last bush. Something that is just being replaced may be out of sight for a moment.
-bool TutorialPlowmere::HasNothingLeft(const GuidePart& part) {
-    constexpr double kMoment = 2;
-    const bool lost = part.Ends && !part.Needs && part.HasPlace() && !PlaceOf(part);
-    if (!lost) _lostSince = -1;
-    if (lost && _lostSince < 0) _lostSince = Time::Now();
-    return lost && Time::Now() - _lostSince > kMoment;
+bool TutorialPlowmere::IsPointless(const GuideStep& step, const GuidePart& words) const {
+    if (TutorialAlfred::IsTelling(words.Id)) return false;
+    const auto end = step.Parts.data() + step.Parts.size();
+    const auto first = std::find_if(&words, end, [](const GuidePart& part) { return part.IsTask(); });
+    const auto last = std::find_if(
+        first, end, [&](const GuidePart& part) { return !part.IsTask() || first->Buys.empty() != part.Buys.empty(); });
+    return first != last &&
+           std::all_of(first, last, [&](const GuidePart& part) { return !part.IsPassive() && IsDone(step, part); });
 }
 
 void TutorialPlowmere::Finish(const GuideStep& step) {
-    const bool skipped = Contains(_skipped, step.Id);
+    const bool skipped = _memory.Skipped == step.Id;
     CompleteTutorialStep(std::string(step.Id), skipped);
     if (!skipped && step.Then) step.Then();
-    constexpr float kPause = 0.5f, kLook = 3;  // seconds
-    _restUntil = Time::Now() + (step.Rests ? std::max(ProjectUtils::GetConstFloat("startTutorialStepDelay"), kLook) : kPause);
     Guarded("Error in send analytics events", [&] {
         if (!step.Story.empty()) AnalyticsManager::Events_Tutorial(std::string(step.Story), std::string(step.Id), skipped);
         if (step.IsMilestone) AnalyticsManager::Instance()->Attribution_StartTutorialComplete();

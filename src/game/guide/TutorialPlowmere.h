@@ -7,12 +7,12 @@
 #include "game/core/TickTimer.h"
 #include "game/core/TutorialBase.h"
 #include "game/guide/Script.h"
+#include "game/guide/View.h"
 
 class ArrowAlert;
 class InfoAlert;
 struct E_ChangeMainConsum;
 struct E_CompleteOrder;
-struct E_DialogOpen;
 struct E_DialogClose;
 struct E_HarvestField;
 struct E_OrderSkip;
@@ -20,14 +20,15 @@ struct E_ProduceSlot;
 struct E_SeedField;
 struct E_ToolAPElementRedraw;
 
-// Leads a new player through his first days, by the script: says what is next, points at it, and goes on when it is done. What
-// it shows follows from the farm and from the parts that are behind the player, so it may begin anew at any moment.
+// Leads a new player through his first days, by the script: says what is next, points at it, and goes on when it is done. Ten
+// times a second it looks which part is open, decides what there is to show from what the player has before him (View.h), and
+// changes what differs. So it may begin anew at any moment.
 //
 // Steps are kept by the server (Oneoff), parts on this device.
 class TutorialPlowmere final : public TutorialBase {
  public:
     void Init() override;
-    void LateUpdate() override;
+    void LateUpdate() override { _timer.Tick(); }
 
     bool CheckBuyBuilding(const Net::Static::BuildData& kind, Cell& at) override;
     bool IsPaddlerReady(const Building& building) override;
@@ -51,41 +52,31 @@ class TutorialPlowmere final : public TutorialBase {
                 if (part.Ends && part.Ends->IsMetBy(event) && (!part.Ends->OnlyNow || IsAt(step.Id)))
                     CompleteTutorialStepPart(part.Id, false);
         for (const GuidePart& wish : GuideWishes())
-            if (wish.Ends->IsMetBy(event)) Helped();
+            if (wish.Ends->IsMetBy(event)) _memory.Helps = false;
     }
 
  private:
     // ---- the way through the script
     void Check();
-    const GuidePart* NextPart(const GuideStep& step);
-    const GuidePart* OpenPart() { return CurrentTutorMapStep() ? NextPart(*CurrentTutorMapStep()) : nullptr; }
+    bool MayGoOn() const;
+    bool GoOn(const GuideStep& step);
+    const GuidePart* NextPart(const GuideStep& step) const;
+    const GuidePart* OpenPart() const { return CurrentTutorMapStep() ? NextPart(*CurrentTutorMapStep()) : nullptr; }
+    bool IsAt(std::string_view step) const { return CurrentTutorMapStep() && CurrentTutorMapStep()->Id == step; }
     bool IsSkipped(const GuideStep& step);
-    bool IsPointless(const GuideStep& step, std::size_t words) const;
+    bool IsPointless(const GuideStep& step, const GuidePart& words) const;
     bool IsDone(const GuideStep& step, const GuidePart& part) const;
     bool IsOver(std::string_view step) const;
-    bool HasNothingLeft(const GuidePart& part);
     void Finish(const GuideStep& step);
     const GuidePart* HelpMeanwhile();
-    void Helped();
     void Reconcile();
-    bool IsAt(std::string_view step) const { return CurrentTutorMapStep() && CurrentTutorMapStep()->Id == step; }
 
     // ---- what is shown (Showing.cpp)
-    Building* PlaceOf(const GuidePart& part) const;  // null when there is none
-    bool IsToSeePrice(const GuidePart& part) const;
-    bool IsLevelComing();
-    void Show(const GuidePart& part);
+    void Show(const GuidePart* part);
+    void Speak(const GuidePart& part);
     void Say(const GuidePart& part);
-    void ShowHint(const GuidePart& part);
-    void LookAt(const GuidePart& part);  // above the words, where there are any
-    void LeadBack(const GuidePart& wait);
-    void MakeRoom(const GuidePart& part);
-    void PointAt(const GuidePart* part);
-    void PointOnMap(const GuidePart* part);
-    Object* NextPress(const GuidePart& part, ArrowSide& side) const;
-    Object* WayOut();
-    void ArrowToBuilding(Building* building);
-    void Follow(Building& building);
+    void PointAt(Building* building);
+    void Lead(Building& building, const GuidePart& part);
 
     // ---- what the player does, beside what ends a part (Happenings.cpp)
     void Listen();
@@ -97,23 +88,18 @@ class TutorialPlowmere final : public TutorialBase {
     void OnOrder(const E_CompleteOrder& event);
     void OnSkipOrder(const E_OrderSkip& event);
     void OnTool(const E_ToolAPElementRedraw& event);
-    void OnDialogOpen(const E_DialogOpen& event);
     void OnDialogClose(const E_DialogClose& event);
 
-    static constexpr double kPatience = 12;  // seconds without a touch, until whoever could do something is led
-    TickTimer _timer{100};
-    std::vector<std::string_view> _looked, _skipped, _sent;  // steps: begun in this scene, not needed, on their way
-    // Parts: whose words or hint wait for their turn, which were said and hinted last, where the camera has been, whose price the
-    // player has seen.
-    std::int32_t _queued = -1, _said = -1, _hinted = -1, _begun = -1, _priced = -1;
-    bool _helps = false, _hadTask = false;
-    bool _panelIsOld = false;  // it was open before the arrow came
-    double _beganAt = 0, _touchedAt = 0, _toldAt = -100, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0,
-           _levelDueSince = -1;
+    // What he knows of this visit to the farm. All else he sees, or the server and the device remember it.
+    struct {
+        std::string_view Begun, Skipped;  // steps: the one that he has looked into, and the last that nobody needed
+        double PausesUntil = -100;        // after a step, also for the server's answer; and after what came by itself
+        bool Helps = false;               // he leads through a customer's wish while he waits
+        Ref<Building> LedTo;              // where the view has gone last for something to do; null since his words
+    } _memory;
 
+    TickTimer _timer{100};
     Ref<ArrowUIAlert> _screenArrow;
     Ref<ArrowAlert> _mapArrow;
-    Ref<Building> _pointedAt, _ledTo;
-    Ref<Object> _wrongWindow;
     Ref<InfoAlert> _bubble;
 };

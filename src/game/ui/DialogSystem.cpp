@@ -60,6 +60,11 @@ void DialogSystem::ToQueue(std::string_view name, std::function<void(Dialog&)> a
     Here()->StartUpdateQueue();
 }
 
+bool DialogSystem::IsQueued(std::string_view name) {
+    const auto isIt = [name](const DialogQueue& queued) { return queued.Dialog && queued.Dialog->Name() == name; };
+    return Here() && std::ranges::any_of(Here()->_dialogQueue, isIt);
+}
+
 void DialogSystem::StartUpdateQueue() {
     CancelInvoke("UpdateQueue");
     if (!_dialogQueue.empty()) Invoke("UpdateQueue", _dialogQueue.front().Delay, [this] { UpdateQueue(); });

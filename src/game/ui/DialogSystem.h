@@ -23,6 +23,7 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
         if (activate) call = [activate = std::move(activate)](Dialog& dialog) { activate(static_cast<T&>(dialog)); };
         ToQueue(TypeName<T>(), std::move(call), order);
     }
+    static bool IsQueued(std::string_view name);
     static inline std::function<bool()> IsFarmAtRest, IsPlayerLed;  // the farm's scene hangs itself in here; by the guide
     void StartUpdateQueue();                                        // counts the head's delay anew
     std::size_t Queued() const { return _dialogQueue.size(); }

@@ -1,0 +1,28 @@
+#include "game/guide/View.h"
+
+#include "game/guide/Script.h"
+
+GuideView Decide(const GuidePart& part, const GuideScene& now) {
+    constexpr double kSees = 2, kReads = 5, kIsLost = 6;  // seconds
+    const bool arranges = now.Mode == GameMode::BuildingMove || now.Mode == GameMode::ConstructionBuilding;
+    GuideView view;
+
+    // A new level would cut him short. What the player has opened he sees for a moment before somebody speaks.
+    if (!part.IsTask() && !now.IsTold && now.Mode == GameMode::Normal && !now.LevelWaits)
+        view.Speaks = now.Top == GuideScene::Words || (now.IsFree && (now.Top == GuideScene::Farm || now.Rested >= kSees));
+
+    // Also at what he speaks of. Whoever carries a tool looks for the place to use it.
+    if (now.HasPress && (part.IsTask() ? now.Mode != GameMode::UseTool : now.IsTold))
+        view.Arrow = GuideView::Press;
+    else if (now.HasWayOut && now.Rested >= kIsLost)
+        view.Arrow = GuideView::WayOut;
+    view.MakesRoom = now.Collides && now.Rested >= kReads;
+
+    const bool onFarm = now.Top < GuideScene::Window && !arranges && now.Mode != GameMode::FastBuildingMove;
+    if (!part.IsTask() || view.Arrow || !onFarm || !now.HasPlace) return view;
+    view.Arrow = GuideView::Place;
+    // Whoever still sows or feeds keeps his view until he is done; the arrow's sign at the edge of the screen tells him.
+    view.Looks = now.Mode == GameMode::Normal && now.Top == GuideScene::Farm && now.IsFree && now.IsNewPlace;
+    view.ClosesPanels = now.Mode == GameMode::Normal && now.Top == GuideScene::Panel && now.IsCovered && now.Rested >= kReads;
+    return view;
+}

@@ -1,0 +1,59 @@
+#include <gtest/gtest.h>
+
+#include <ostream>
+
+#include "game/guide/Script.h"
+#include "game/guide/View.h"
+
+static std::ostream& operator<<(std::ostream& out, const GuideView& view) {
+    constexpr const char* kArrows[] = {"", " press", " way out", " place"};
+    return out << "shows" << kArrows[view.Arrow] << (view.Speaks ? " speaks" : "") << (view.Looks ? " looks" : "")
+               << (view.ClosesPanels ? " closes panels" : "") << (view.MakesRoom ? " makes room" : "");
+}
+
+TEST(GuideViewTest, FollowsFromWhatThePlayerHasBeforeHim) {
+    using enum GuideScene::On;
+    using enum GuideView::At;
+    const GuidePart words{.Says = "tutor.seed.1"}, task{.Done = [] { return false; }};
+    const struct {
+        const char* what;
+        const GuidePart& part;
+        GuideScene now;
+        GuideView view;
+    } kCases[] = {
+        {"words", words, {}, {.Speaks = true}},
+        {"words, while goods fly", words, {.IsFree = false}, {}},
+        {"more words, while goods fly", words, {.Top = Words, .IsFree = false}, {.Speaks = true}},
+        {"more words, and a new level", words, {.Top = Words, .LevelWaits = true}, {}},
+        {"words for somebody who works", words, {.Mode = GameMode::UseTool}, {}},
+        {"words over a window that has just come", words, {.Top = Window, .Rested = 1}, {}},
+        {"words over a window that he knows", words, {.Top = Window, .Rested = 3, .HasWayOut = true}, {.Speaks = true}},
+        {"words for which he stays in a window too long",
+         words,
+         {.Top = Window, .Rested = 7, .HasWayOut = true},
+         {.Arrow = WayOut, .Speaks = true}},
+        {"words about a button", words, {.Top = Words, .IsTold = true, .HasPress = true}, {.Arrow = Press}},
+
+        {"a place", task, {.HasPlace = true, .IsNewPlace = true}, {.Arrow = Place, .Looks = true}},
+        {"a place that he knows", task, {.HasPlace = true}, {.Arrow = Place}},
+        {"a place, while goods fly", task, {.IsFree = false, .HasPlace = true, .IsNewPlace = true}, {.Arrow = Place}},
+        {"a tool in the panel of the place", task, {.Top = Panel, .HasPress = true, .HasPlace = true}, {.Arrow = Press}},
+        {"a tool that he carries",
+         task,
+         {.Top = Panel, .Mode = GameMode::UseTool, .HasPress = true, .HasPlace = true, .IsNewPlace = true},
+         {.Arrow = Place}},
+        {"a panel beside the place", task, {.Top = Panel, .Rested = 60, .HasPlace = true}, {.Arrow = Place}},
+        {"a panel over the place", task, {.Top = Panel, .Rested = 4, .HasPlace = true, .IsCovered = true}, {.Arrow = Place}},
+        {"a panel over the place, read",
+         task,
+         {.Top = Panel, .Rested = 6, .HasPlace = true, .IsCovered = true},
+         {.Arrow = Place, .ClosesPanels = true}},
+        {"a window", task, {.Top = Window, .Rested = 5, .HasWayOut = true, .HasPlace = true}, {}},
+        {"a window, read", task, {.Top = Window, .Rested = 7, .HasWayOut = true, .HasPlace = true}, {.Arrow = WayOut}},
+        {"a building where none can stand",
+         task,
+         {.Mode = GameMode::ConstructionBuilding, .Rested = 5.5, .HasWayOut = true, .HasPlace = true, .Collides = true},
+         {.MakesRoom = true}},
+    };
+    for (const auto& [what, part, now, view] : kCases) EXPECT_EQ(Decide(part, now), view) << what;
+}
