@@ -31,10 +31,11 @@ bool IsTouched(const BuildingView& view, Vec2 at) {
            !(camera && EventSystem::IsOverInterface(camera->ToScreen(at)));
 }
 
-// How a finger fares there: 0 when it meets the building wherever the arrow is in its bounce, 1 when only now, 2 not at all.
+// How a finger fares there: 0 when it meets the building wherever the arrow is in its bounce, 1 when only now.
+constexpr int kNever = 2;
 int MissesAt(const BuildingView& view, Vec2 at) {
     const Vec2 around{0, kBounce + 0.1f};
-    return !IsTouched(view, at) ? 2 : !IsTouched(view, at + around) || !IsTouched(view, at - around);
+    return !IsTouched(view, at) ? kNever : !IsTouched(view, at + around) || !IsTouched(view, at - around);
 }
 
 // As near to the point as can be where a finger fares best.
@@ -93,7 +94,9 @@ void ArrowAlert::Place() {
     if (below) wanted = place + Vec2{0, view.CenterBottomObject.y + kInto};
     const bool onBubble = bubble && !below && IsTouched(view, wanted);
     const Spot spot{bubble, below, onBubble};
-    if (std::exchange(_spot, spot) == spot && MissesAt(view, Host().WorldPosition().xy()) == _misses) return;
+    // A window that just closes lies over all of it at first.
+    const bool isFreed = _misses == kNever && IsTouched(view, place + Vec2{0, view.CenterObject.y});
+    if (std::exchange(_spot, spot) == spot && !isFreed && MissesAt(view, Host().WorldPosition().xy()) == _misses) return;
     Host().SetWorldPosition(onBubble ? wanted : NearestTouch(view, wanted));
     Host().SetTurn(below ? 180 : 0);
     Host().SetScale(onBubble ? kCalm : 1);
