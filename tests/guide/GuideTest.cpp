@@ -11,6 +11,7 @@
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
+#include "game/guide/Places.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
@@ -268,6 +269,18 @@ TEST_F(LaterGuideTest, DoesNotAskForAChestToBeMovedTwice) {
     while (chest->Host().WorldPosition().xy() == at) CanTouch(NameOf(*chest)) ? Carry(NameOf(*chest)) : void(FollowOnce());
     FollowUntil("move_end");
     EXPECT_EQ(Skipped(), (std::vector<std::string>{"move", "move_end"}));
+}
+
+TEST_F(LaterGuideTest, TeachesOneThingAtATime) {
+    Begin("stone", 5);
+    FollowUntil("chest");
+    const auto speaks = [this] { return Sees("TutorialAlfred/Text"); };
+    for (int i = 0; i < 20 && !speaks(); ++i) Wait(1);
+    EXPECT_FALSE(speaks()) << "he has just been told something";
+    const std::string tree = NameOf(GuidePlaces::Tree()->View);
+    Find(tree);
+    Tap(tree);
+    Until("he hears of its saw", speaks, 4);
 }
 
 TEST_F(LaterGuideTest, LeadsNobodyAwayFromWhatCameByItself) {

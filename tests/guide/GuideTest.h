@@ -45,7 +45,8 @@ class GuideTest : public PlayedTest {
             ASSERT_LT(acts, 1000) << "round in circles, at last with " << _last;
             ASSERT_LT(_again, 12) << "the same arrow again and again: " << _last;
             lost = did ? 0 : lost + 0.5;
-            if (lost > 3 && KnowsWindows() && CanTouch("ButtonClose")) Tap("ButtonClose");
+            constexpr double kHasSeen = 20;  // what came by itself
+            if (lost > (KnowsWindows() ? 3 : kHasSeen) && CanTouch("ButtonClose")) Tap("ButtonClose");
             if (lost == 30) Log("nothing");
             ASSERT_LT(lost, 90) << "nothing shows him what to do in the step " << step;
         }

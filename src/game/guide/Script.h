@@ -71,6 +71,7 @@ struct GuideStep {
     std::string_view Id;
     std::int64_t UpTo;           // players above this level are spared it
     bool (*SkipIf)() = nullptr;  // so are those for whom this holds when it begins
+    bool AtLeisure = false;      // nothing waits for it: it comes when the player turns to it, or looks on
     std::vector<GuidePart> Parts;
     bool Closing = false;                       // it belongs to the step before it, and is skipped with that
     void (*Then)() = nullptr;                   // what its last word brings with it

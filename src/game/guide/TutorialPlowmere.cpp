@@ -116,7 +116,7 @@ bool TutorialPlowmere::MayGoOn() const {
 void TutorialPlowmere::Check() {
     const GuideStep* step = MayGoOn() ? CurrentTutorMapStep() : nullptr;
     if (step && !GoOn(*step)) step = nullptr;
-    const GuidePart* part = step ? NextPart(*step) : nullptr;
+    const GuidePart* part = step && IsTime(*step) ? NextPart(*step) : nullptr;
     if (_bubble) _bubble->Tell(part ? part->Asks : "");
     const bool isIdle = !part || part->IsPassive(), waits = isIdle || (part->Needs && !part->Place());
     if (!waits) _memory.Helps = false;
@@ -135,6 +135,16 @@ bool TutorialPlowmere::GoOn(const GuideStep& step) {
     }
     Finish(step);
     return false;
+}
+
+// What nobody waits for comes when the player turns to it and hesitates, or when he looks on: one thing at a time.
+bool TutorialPlowmere::IsTime(const GuideStep& step) const {
+    constexpr double kBetween = 30, kLooksOn = 5, kHesitates = 2;  // seconds
+    const GuidePart& first = step.Parts.front();
+    if (!step.AtLeisure || IsCompleteTutorialStepPart(first.Id)) return true;
+    const Building *place = first.Place(), *turnedTo = GuidePresses::InPanel();
+    const bool hesitates = place && turnedTo && GuidePresses::IsAlike(*place, *turnedTo) && Input::Rested() >= kHesitates;
+    return hesitates || (Time::Now() >= _memory.PausesUntil + kBetween && Input::Rested() >= kLooksOn);
 }
 
 // Whoever does not know what to do while the guide waits is led through one wish of a customer, in his first days sooner.

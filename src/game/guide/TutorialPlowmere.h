@@ -37,7 +37,7 @@ class TutorialPlowmere final : public TutorialBase {
     bool CanShowIndicatorOnLucas() override { return !IsAt("lucas"); }
     void CompleteTutorialStep(const std::string& step, bool skipped) override;
     void CompleteTutorialStepPart(std::int32_t part, bool silent) override;
-    bool IsLeading() override { return OpenPart() && !OpenPart()->IsPassive(); }
+    bool IsLeading() override { return OpenPart() && !OpenPart()->IsPassive() && IsTime(*CurrentTutorMapStep()); }
     bool IsShowedArrowUI() const override { return _screenArrow && _screenArrow->IsShown(); }
 
     const GuideStep* CurrentTutorMapStep() const;  // null when all are done, and on a friend's farm
@@ -63,6 +63,7 @@ class TutorialPlowmere final : public TutorialBase {
     const GuidePart* NextPart(const GuideStep& step) const;
     const GuidePart* OpenPart() const { return CurrentTutorMapStep() ? NextPart(*CurrentTutorMapStep()) : nullptr; }
     bool IsAt(std::string_view step) const { return CurrentTutorMapStep() && CurrentTutorMapStep()->Id == step; }
+    bool IsTime(const GuideStep& step) const;
     bool IsSkipped(const GuideStep& step);
     bool IsPointless(const GuideStep& step, const GuidePart& words) const;
     bool IsDone(const GuideStep& step, const GuidePart& part) const;
