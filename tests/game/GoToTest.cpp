@@ -80,6 +80,7 @@ TEST_F(GoToTest, FollowsTheWordsOfTheRules) {
 }
 
 TEST_F(GoToTest, LeadsToLandForSaleWhereTheOwnIsCleared) {
+    Add("apple_tree", 46, -20);  // not to be cleared while it bears
     Open();
     const auto isAtWild = [&] {
         play.Wait(5);
@@ -92,4 +93,12 @@ TEST_F(GoToTest, LeadsToLandForSaleWhereTheOwnIsCleared) {
     EXPECT_TRUE(ProjectUtils::CanGoToProductCamRule(*Session::Config()->FindProduct("hammer"))) << "from a chest";
     EXPECT_TRUE(isAtWild());
     EXPECT_FALSE(ProjectUtils::CanGoToTaskCamRule(*Session::Config()->FindTask("harvest_crops"))) << "fields are no wild things";
+}
+
+TEST_F(GoToTest, LeadsToPlantedTreesWhereAllLandIsCleared) {
+    for (const auto& region : Session::Config()->RegionDatas) player.Regions.push_back(region.Id);
+    auto& tree = Add("apple_tree", 46, -20);
+    Open();
+    EXPECT_TRUE(ProjectUtils::CanGoToTaskCamRule(*Session::Config()->FindTask("clear_land")));
+    EXPECT_TRUE(LeadsTo(tree));
 }

@@ -192,8 +192,9 @@ bool CanGoToProductCamRule(const Net::Static::ProductData& product) {
            GoToLandForSale(product.CamRules);
 }
 bool CanGoToTaskCamRule(const Net::Static::TaskData& task) {
-    return std::ranges::any_of(task.CamRules, [](std::string_view rule) { return CanGoToBuildingWithBuildingId(rule); }) ||
-           GoToLandForSale(task.CamRules);
+    const auto leads = [](std::string_view rule) { return CanGoToBuildingWithBuildingId(rule); };
+    return std::ranges::any_of(task.CamRules, leads) || GoToLandForSale(task.CamRules) ||
+           std::ranges::any_of(task.AcceptablePayloads, leads);  // what he has planted himself counts, too
 }
 
 bool CanGoToBuildingWithBuildingId(std::string_view buildingId, std::string_view product) {
