@@ -54,7 +54,9 @@ Outcome SlotsProduce::Do(OwnFarm& farm) const {
 
 Refusal SlotsCollect::May(const Farm& farm) const {
     const Place place(farm, Sid);
-    return place ? SlotUtils::MayCollect(farm, *place.slot, *place.build) : Refusal(ErrorConsts::Slots::SLOT_NOT_EXISTS);
+    if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
+    if (Inventory::IsCrammed(farm, place.slot->Pid)) return ErrorConsts::REFUSED;
+    return SlotUtils::MayCollect(farm, *place.slot, *place.build);
 }
 Outcome SlotsCollect::Do(OwnFarm& farm) const {
     const Place place(farm, Sid);

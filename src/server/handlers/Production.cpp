@@ -1,10 +1,7 @@
 #include "records/requests/Production.h"
 
-#include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "rules/Buffs.h"
-#include "rules/Inventory.h"
-#include "rules/Slots.h"
 #include "rules/Timers.h"
 #include "server/handlers/Handlers.h"
 
@@ -13,12 +10,6 @@ namespace Server {
 namespace {
 
 using namespace ProjectUtils;
-
-Refusal Collect(Call& call, const Requests::SlotsCollect& request) {
-    const auto slot = SlotUtils::Find(call.farm.player, request.Sid);
-    if (slot && Inventory::IsCrammed(call.farm, slot->Pid)) return ErrorConsts::REFUSED;
-    return Perform(call, request);
-}
 
 Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
     OwnFarm later = call.farm;
@@ -29,7 +20,7 @@ Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
 
 constexpr Handler kHandlers[] = {
     Does<Requests::SlotsProduce>,
-    On<Collect>,
+    Does<Requests::SlotsCollect>,
     Does<Requests::SlotsCancel>,
     Does<Requests::SlotsAccelerate>,
     Does<Requests::SlotsAdvAccelerate>,
