@@ -3,10 +3,10 @@
 #include "engine/World.h"
 #include "game/core/ErrorWindows.h"
 #include "game/core/EventManager.h"
+#include "game/core/FlagOfThisRun.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
-#include "game/core/OfThisRun.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/friends/MessageUtils.h"
@@ -28,7 +28,7 @@ namespace {
 using namespace ErrorConsts;
 
 constexpr std::string_view kCounter = "friendsRequestCounter";
-OfThisRun<bool> waits;
+FlagOfThisRun waits;
 
 Net::AuthResponse::Friends& Lists() { return *MyFarm().player.Friends; }
 bool MustReset() { return Session::NeedsReset(); }

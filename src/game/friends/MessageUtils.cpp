@@ -6,10 +6,10 @@
 #include "engine/draw/Screen.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
+#include "game/core/FlagOfThisRun.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/Inventory.h"
-#include "game/core/OfThisRun.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/friends/DialogGiftMail.h"
@@ -26,7 +26,7 @@ namespace {
 
 using ProjectUtils::CallbackCheck;
 
-OfThisRun<bool> waits;
+FlagOfThisRun waits;
 std::vector<std::string> postponedGiftMailIds;  // shown in this round
 
 Global& The() { return *Global::Instance(); }

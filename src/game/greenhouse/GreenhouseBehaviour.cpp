@@ -5,10 +5,10 @@
 
 #include "base/Log.h"
 #include "game/core/EventManager.h"
+#include "game/core/FlagOfThisRun.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
-#include "game/core/OfThisRun.h"
 #include "game/core/ProjectUtils.h"
 #include "game/friends/FriendUtils.h"
 #include "game/greenhouse/GreenhouseTexts.h"
@@ -33,7 +33,7 @@
 namespace {
 
 constexpr std::int64_t kMinute = 60;
-OfThisRun<bool> theServerIsAskedForPlaces;  // one greenhouse at a time
+FlagOfThisRun theServerIsAskedForPlaces;  // one greenhouse at a time
 
 }  // namespace
 

@@ -1,9 +1,9 @@
 #include "game/net/PlayerUtils.h"
 
 #include "game/core/ErrorWindows.h"
+#include "game/core/FlagOfThisRun.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
-#include "game/core/OfThisRun.h"
 #include "game/core/ProjectUtils.h"
 #include "game/net/Operation.h"
 #include "records/Errors.h"
@@ -17,7 +17,7 @@ namespace {
 
 using ProjectUtils::CallbackCheck;
 
-OfThisRun<bool> waits;  // for the server to delete the account
+FlagOfThisRun waits;  // for the server to delete the account
 
 Global& The() { return *Global::Instance(); }
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/core/EventManager.h"
+#include "game/core/FlagOfThisRun.h"
 #include "game/core/GameFarm.h"
-#include "game/core/OfThisRun.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ShopEvents.h"
@@ -18,7 +18,7 @@
 namespace BuffUtils {
 
 namespace {
-OfThisRun<bool> waitResponse;
+FlagOfThisRun waitResponse;
 }
 
 bool ExistPlayerBuffs() {
