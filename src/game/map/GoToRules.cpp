@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <utility>
 
 #include "base/EnumerableEx.h"
 #include "base/Lookup.h"
@@ -103,11 +102,6 @@ constexpr Choice kChoices[] = {
 
 // Plants, stones and chests that the rules mean also stand on land that he may still buy: on that which he gets first.
 bool GoToLandForSale(const std::vector<std::string>& rules) {
-    static constexpr std::pair<std::string_view, std::string_view> kGroups[] = {
-        {"chest", "chest"}, {"tree", "decor_tree"}, {"stone", "stone"}};
-    const auto means = [](const Net::Static::BuildData& kind, std::string_view rule) {
-        return kind.Id == rule || Contains(kGroups, std::pair(rule, std::string_view(kind.Group)));
-    };
     const Ref<Game> game = Game::Here();
     const Farm farm = FarmOnScreen();
     const Building* found = nullptr;
@@ -118,7 +112,8 @@ bool GoToLandForSale(const std::vector<std::string>& rules) {
         const auto* region = building ? farm.config.FindRegion(building->View.RegionId) : nullptr;
         if (!kind || !region || region->NeedLevel >= lowest) continue;
         if (!ObstacleUtils::IsWildPlant(*kind) && kind->Group != "chest") continue;
-        if (std::ranges::none_of(rules, [&](std::string_view rule) { return means(*kind, rule); })) continue;
+        const std::string_view word = kind->Group == "decor_tree" ? "tree" : std::string_view(kind->Group);
+        if (!Contains(rules, kind->Id) && !Contains(rules, word)) continue;
         found = building.Get();
         lowest = region->NeedLevel;
     }
