@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/friends/FriendUtils.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Social.h"
 #include "records/requests/Social.h"
@@ -12,6 +13,7 @@ namespace {
 // Ann plays in the game; Bob is on the same server.
 struct MarketTest : PlayedTest {
     static constexpr std::int64_t kCoins = 20000;
+    static constexpr const char* kBob = "gen_fedcba9876543210fedcba9876543210";
 
     void Open(int level = 9) {
         content.emplace(NewPlayer{
@@ -23,7 +25,7 @@ struct MarketTest : PlayedTest {
         OpenServer(0, content->Path);
         EnterFarm();
         bob.emplace(*server, "1234567890");
-        bob->LogIn("gen_fedcba9876543210fedcba9876543210", server->Key());
+        bob->LogIn(kBob, server->Key());
     }
     static const TradeUtils::Slot& Slot(bool forFriends, std::size_t i = 0) {
         return *TradeUtils::GetRow(Player(), forFriends)[i];
@@ -228,4 +230,18 @@ TEST_F(MarketTest, BuysFromAFriend) {
     UntilAnswered();
     Tap("ButtonNext");
     Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });
+}
+
+TEST_F(MarketTest, LeadsToAFriendWhoHasJustBegunToSell) {
+    Open();
+    const auto his = server->PlayerOf(kBob);
+    bob->now = server->Now();
+    bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
+    FriendUtils::AddRequest(his->ShortUid);
+    UntilAnswered();
+    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 10, true, 80}).error.Code, 0);
+    Tap("market");
+    Until("the way to him", [&] { return Sees("ButtonNext"); });
+    Tap("ButtonNext");
+    Until("his eggs", [&] { return Sees("Offer1"); });
 }

@@ -11,6 +11,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/friends/FriendElement.h"
+#include "game/friends/FriendUtils.h"
 #include "game/map/BuildingUtils.h"
 #include "game/market/FriendMarketElement.h"
 #include "game/market/MyMarketBehaviour.h"
@@ -50,6 +51,15 @@ void DialogMyMarket::OnDisable() {
 bool DialogMyMarket::IsOwn() const { return _currentIndex + 1 >= _friends.size(); }
 
 void DialogMyMarket::Activate(std::int64_t shortUid) {
+    const std::int64_t own = MyFarm().player.ShortUid;
+    FindSellers();
+    Need<CanvasGroup>("Stall").Alpha = 0;  // until it is known
+    Open();
+    Want(std::ranges::find(_friends, shortUid, &Seller::shortUid) == _friends.end() ? own : shortUid);
+    if (shortUid == own) AskWhoSells();
+}
+
+void DialogMyMarket::FindSellers() {
     const auto& player = MyFarm().player;
     _friends.clear();
     for (const auto& [seq, look] : player.Friends->List)
@@ -59,9 +69,19 @@ void DialogMyMarket::Activate(std::int64_t shortUid) {
     self->Level = player.Level;
     _friends.push_back({player.ShortUid, std::move(self)});
     _currentIndex = _friends.size() - 1;
-    Need<CanvasGroup>("Stall").Alpha = 0;  // until it is known
-    Open();
-    Want(std::ranges::find(_friends, shortUid, &Seller::shortUid) == _friends.end() ? player.ShortUid : shortUid);
+}
+
+// A friend may have begun to sell since the lists came. Whoever comes from their panel has them already.
+void DialogMyMarket::AskWhoSells() {
+    constexpr std::int64_t kAskAgainAfter = 5;  // seconds
+    const Farm farm = MyFarm();
+    if (farm.player.Friends->List.empty() || farm.now < _askedWhoSellsAt + kAskAgainAfter) return;
+    _askedWhoSellsAt = farm.now;
+    FriendUtils::GetFriends(Alive(this, [this] {
+        if (!IsOwn() || _wanted != _friends.back().shortUid) return;  // he is on his way to somebody
+        FindSellers();
+        RedrawFriendButton();
+    }));
 }
 
 std::int64_t DialogMyMarket::Beside(int step) const {

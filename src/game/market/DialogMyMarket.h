@@ -32,6 +32,8 @@ class DialogMyMarket final : public Dialog {
         std::shared_ptr<Net::AuthResponse::Friend> look;
     };
     bool IsOwn() const;
+    void FindSellers();  // among the friends, as far as the game has heard
+    void AskWhoSells();
     std::int64_t Beside(int step) const;  // whose stall comes before or after
     void Want(std::int64_t seller);
     void Ask();
@@ -48,7 +50,8 @@ class DialogMyMarket final : public Dialog {
     std::vector<Seller> _friends;            // whose stalls can be shown; the last is the player
     std::size_t _currentIndex = 0;
     std::int64_t _wanted = 0;  // the stall that was asked for last
-    double _askedAt = 0;       // real time
+    std::int64_t _askedWhoSellsAt = 0;
+    double _askedAt = 0;  // real time
     Net::Markets::Markets _currentFriendMarkets;
     TickTimer _timer{1000};
 };
