@@ -26,7 +26,8 @@ class ProcessPanel : public Panel {
     virtual Look GetLook() const = 0;  // asked only while there is a building
     virtual void Skip() = 0;           // the player agreed and can pay
     virtual std::string Caption() const;
-    virtual Vec2 Place() const;  // on the map
+    virtual Vec2 Place() const;                         // on the map
+    virtual float MoreOnTheRight() const { return 0; }  // what stands beside it there, in screen pixels
     virtual void Redraw();
     virtual void Ended() { Close(); }
 

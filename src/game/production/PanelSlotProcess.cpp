@@ -96,6 +96,11 @@ Vec2 PanelSlotProcess::Place() const {
     return {_owner ? _owner->WorldPosition().x : bottom.x, bottom.y};  // not over the other animals, which want to be fed
 }
 
+float PanelSlotProcess::MoreOnTheRight() const {
+    const Object& advert = Need("ButtonAds");
+    return advert.ActiveSelf() ? advert.Rect->OnScreen().Right() - Host().Rect->OnScreen().Right() : 0;
+}
+
 void PanelSlotProcess::Redraw() {
     if (!_building || !m_activeSlot) return;
     if (!_isShowAds && Host().Active() && CanShowAdv()) {

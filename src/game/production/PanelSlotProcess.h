@@ -20,6 +20,7 @@ class PanelSlotProcess final : public ProcessPanel {
     void Skip() override;
     std::string Caption() const override;
     Vec2 Place() const override;
+    float MoreOnTheRight() const override;
     void Redraw() override;
     void Ended() override;
     bool CanShowAdv() const;
