@@ -9,7 +9,4 @@ class GreenhouseDecorBehaviour final : public StorableBehaviour, public IHasRati
     using StorableBehaviour::StorableBehaviour;
     void Start() override;
     void OpenRating() override;
-
- private:
-    std::string VegetableId() const;
 };

@@ -4,11 +4,15 @@
 #include <utility>
 
 #include "engine/draw/Renderer.h"
+#include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/map/BuildingView.h"
 #include "game/map/SignPlace.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
+#include "rules/Greenhouse.h"
 
 void GreenhouseView::Read(const AddonParts& parts) {
     _vegetable = parts.Find("vegetable");
@@ -23,6 +27,25 @@ void GreenhouseView::Awake() {
     }
     SetVegetableState(false);
     LocalizeManager::Instance().OnLanguageChange.Listen(*this, [this](ELanguage) { ShowWeight(); });
+}
+std::string GreenhouseView::VegetableId() const {
+    constexpr std::string_view kPrefix = "decor_";
+    const std::string& stand = MainView().Kind();
+    return stand.starts_with(kPrefix) ? stand.substr(kPrefix.size()) : "";
+}
+void GreenhouseView::ShowBest() {
+    const Farm farm = FarmOnScreen();
+    const auto& records = farm.player.Vegetables->PersonalBest;
+    const auto best = records.find(VegetableId());
+    const auto* kind = farm.config.FindVegetable(VegetableId());
+    const auto weight = best == records.end() ? 0 : double(best->second.Weight);
+    const auto* stage = kind && weight > 0 ? GreenhouseUtils::StageOf(*kind, weight) : nullptr;
+    SetVegetableState(stage);
+    if (stage) SetParam(stage->Skin, stage->Anim, GreenhouseUtils::ScaleOf(*stage, weight), float(weight));
+}
+// A stand that is still being placed has no behaviour to fill it.
+void GreenhouseView::AfterInit() {
+    if (MainView().Id() == Building::kOnCursor) ShowBest();
 }
 void GreenhouseView::SetVegetableState(bool active) {
     if (_vegetable) _vegetable->SetActive(active);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "game/map/ViewAddons.h"
@@ -10,8 +11,12 @@ class GreenhouseView final : public ViewAddon {
     void SetVegetableState(bool active);
     void SetParam(std::string_view skin, std::string_view anim, float scale, float weight);
     void SetWeight(float weight);  // grams
+    // On a stand: the kind that it is for, and the best one that the farm's owner has ever grown.
+    std::string VegetableId() const;
+    void ShowBest();
     void Read(const AddonParts& parts) override;
     void Awake() override;
+    void AfterInit() override;
 
  private:
     void ShowWeight();
