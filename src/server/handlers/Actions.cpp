@@ -1,6 +1,8 @@
 #include "records/FarmReplies.h"
 #include "records/Social.h"
 #include "records/requests/Buildings.h"
+#include "records/requests/Greenhouse.h"
+#include "records/requests/Player.h"
 #include "records/requests/Production.h"
 #include "records/requests/Progress.h"
 #include "records/requests/Sea.h"
@@ -12,11 +14,22 @@ namespace Server {
 
 namespace {
 
-// The domains whose requests are all actions and need no function of their own on the server. Each of the others has a file.
+// The actions that need no function of their own on the server.
 constexpr Handler kHandlers[] = {
-    Does<Requests::BotStoreBuyNyConsum>,
-    Does<Requests::BotStoreRubyRefreshBotStore>,
-    Does<Requests::BotStoreTimerRefreshBotStore>,
+    Does<Requests::PlayerLevelUp>,
+    Does<Requests::PlayerGetMyGift>,
+    Does<Requests::PlayerGetGoldenTreeReward>,
+    Does<Requests::PlayerAdvTheaterReward>,
+
+    Does<Requests::SlotsProduce>,
+    Does<Requests::SlotsCollect>,
+    Does<Requests::SlotsCancel>,
+    Does<Requests::SlotsAccelerate>,
+    Does<Requests::SlotsAdvAccelerate>,
+    Does<Requests::SlotsFertilize>,
+    Does<Requests::SlotsBuy>,
+    Does<Requests::SlotsRandAxel>,
+    Does<Requests::SlotsSelectAxel>,
 
     Does<Requests::BuildBuy>,
     Does<Requests::BuildsMove>,
@@ -27,6 +40,24 @@ constexpr Handler kHandlers[] = {
     Does<Requests::SlotsOpenChest>,
     Does<Requests::BuildsRemoveChest>,
     Does<Requests::BuildsRemoveSubmarineBox>,
+
+    Does<Requests::RegionUnlock>,
+    Does<Requests::BuildsRemoveEnvironmentObject>,
+    Does<Requests::BuildsRemoveFruitTree>,
+    Does<Requests::BuildCreateGrass>,
+    Does<Requests::SlotsCollectNectar>,
+
+    Does<Requests::ConsumsBuy>,
+    Does<Requests::ConsumsUpgradeStorage>,
+
+    Does<Requests::BotStoreBuyNyConsum>,
+    Does<Requests::BotStoreRubyRefreshBotStore>,
+    Does<Requests::BotStoreTimerRefreshBotStore>,
+    Does<Requests::TradesBuySlot>,
+
+    Does<Requests::LuckyCoinActivate>,
+    Does<Requests::PiggyBankSetLock>,
+    Does<Requests::PiggyBankUpdate>,
 
     Does<Requests::BoatRentalFreeDelivery>,
     Does<Requests::BoatRentalHireDelivery>,
@@ -40,14 +71,6 @@ constexpr Handler kHandlers[] = {
     Does<Requests::ExpeditionStart>,
     On<Perform<Requests::ExpeditionAdmin>, Access::Developers>,
 
-    Does<Requests::ConsumsBuy>,
-    Does<Requests::ConsumsUpgradeStorage>,
-
-    Does<Requests::RegionUnlock>,
-    Does<Requests::BuildsRemoveEnvironmentObject>,
-    Does<Requests::BuildCreateGrass>,
-    Does<Requests::SlotsCollectNectar>,
-
     Does<Requests::LighthouseAxelerate>,
     Does<Requests::LighthouseComplete>,
     Does<Requests::LighthouseFill>,
@@ -59,6 +82,16 @@ constexpr Handler kHandlers[] = {
     Does<Requests::PaymentsBuyCaveSoft>,
     Does<Requests::PaymentsGetCaveReward>,
 
+    Does<Requests::GreenhouseFeedWorker>,
+    Does<Requests::GreenhouseGenerateRewards>,
+    Does<Requests::GreenhouseGetRatingReward>,
+    Does<Requests::GreenhouseHireWorker>,
+    Does<Requests::GreenhousePlantVegetable>,
+    Does<Requests::GreenhouseRefillEnergy>,
+    Does<Requests::GreenhouseResolveEvent>,
+    Does<Requests::GreenhouseUpgrade>,
+    Does<Requests::GreenhouseUseBooster>,
+
     Does<Requests::OrdersAxelerate>,
     Does<Requests::OrdersComplete>,
     Does<Requests::OrdersCompleteAdv>,
@@ -67,6 +100,8 @@ constexpr Handler kHandlers[] = {
 
     Does<Requests::AchievsComplete>,
     Does<Requests::ChainTasksGetReward>,
+    Does<Requests::DailyBonusGetReward>,
+    Does<Requests::RatingGetReward>,
 
     Does<Requests::SeasonUpdateSeasons>,
     Does<Requests::SeasonGetReward>,

@@ -24,10 +24,8 @@ RefusalOr<Net::AuthResponse::DailyRating> GetPlaces(Call& call, const Requests::
 }
 
 constexpr Handler kHandlers[] = {
-    Does<Requests::DailyBonusGetReward>,
     On<OnLevelUp>,
     On<GetPlaces>,
-    Does<Requests::RatingGetReward>,
 };
 
 }  // namespace

@@ -57,14 +57,6 @@ RefusalOr<Consums> HelpToFriend(Call& call, const Requests::GreenhouseHelpToFrie
 constexpr Handler kHandlers[] = {
     On<CollectVegetable>,
     On<HelpToFriend>,
-    Does<Requests::GreenhouseFeedWorker>,
-    Does<Requests::GreenhouseGenerateRewards>,
-    Does<Requests::GreenhouseHireWorker>,
-    Does<Requests::GreenhousePlantVegetable>,
-    Does<Requests::GreenhouseRefillEnergy>,
-    Does<Requests::GreenhouseResolveEvent>,
-    Does<Requests::GreenhouseUpgrade>,
-    Does<Requests::GreenhouseUseBooster>,
 };
 
 }  // namespace

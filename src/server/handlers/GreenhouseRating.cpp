@@ -46,7 +46,6 @@ constexpr Handler kHandlers[] = {
     On<CheckForRatingRewards>,
     On<GetLocalPlaces>,
     On<GetSeasonPlaces>,
-    Does<Requests::GreenhouseGetRatingReward>,
 };
 
 }  // namespace

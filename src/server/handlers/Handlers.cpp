@@ -10,7 +10,6 @@ const std::map<std::string_view, const Handler*>& AllHandlers() {
         for (const auto& table : {
                  ActionHandlers(),
                  PlayerHandlers(),
-                 ProductionHandlers(),
                  DailyHandlers(),
                  TradeHandlers(),
                  FriendHandlers(),

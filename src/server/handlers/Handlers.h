@@ -131,7 +131,7 @@ Answer<Request> Perform(Call& call, const Request& request) {
     });
 }
 
-// The row of an action that concerns nobody else: Does<Requests::SlotsCollect>.
+// The row of an action that needs nothing else on the server: Does<Requests::SlotsCollect>, in Actions.cpp.
 template <class Request>
 inline constexpr Handler Does = HandlerOf<Request, Perform<Request>>(Access::Changes);
 
@@ -139,10 +139,9 @@ inline constexpr Handler Does = HandlerOf<Request, Perform<Request>>(Access::Cha
 const Handler* FindHandler(std::string_view method);
 const std::map<std::string_view, const Handler*>& AllHandlers();  // by their methods
 
-// One table a domain, each in its own file.
+// The rows of actions stand together. What has a function of its own stands beside it, one table a domain.
 std::span<const Handler> ActionHandlers();
 std::span<const Handler> PlayerHandlers();
-std::span<const Handler> ProductionHandlers();
 std::span<const Handler> DailyHandlers();
 std::span<const Handler> TradeHandlers();
 std::span<const Handler> FriendHandlers();

@@ -68,9 +68,6 @@ constexpr Handler kHandlers[] = {
     On<BuyOnPage<Requests::PlayerPurchaseConnector>>,
     On<BuyOnPage<Requests::PlayerPurchaseFBIAP>>,
     On<BuyOnPage<Requests::PlayerPurchaseYAIAP>>,
-    Does<Requests::LuckyCoinActivate>,
-    Does<Requests::PiggyBankSetLock>,
-    Does<Requests::PiggyBankUpdate>,
 };
 
 }  // namespace

@@ -1,9 +1,12 @@
 #include "records/requests/Player.h"
 
 #include "base/Lookup.h"
+#include "records/requests/Production.h"
 #include "records/static/Orders.h"
+#include "rules/Buffs.h"
 #include "rules/GuideSteps.h"
 #include "rules/Names.h"
+#include "rules/Timers.h"
 #include "server/Days.h"
 #include "server/handlers/Handlers.h"
 
@@ -53,6 +56,13 @@ Refusal Step(Call& call, const Requests::PlayerStep& request) {
     return {};
 }
 
+Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
+    OwnFarm later = call.farm;
+    later.now += Timers::kClockGrace;
+    for (const std::string& id : request.BuffIdList) BuffUtils::Expire(later, id);
+    return {};
+}
+
 Refusal NullMe(Call& call, const Requests::PlayerNullMe&) {
     call.world.Delete(call.account);
     return {};
@@ -66,10 +76,7 @@ constexpr Handler kHandlers[] = {
     On<ChangeID, Access::Owner>,
     On<ChangeName>,
     On<Step>,
-    Does<Requests::PlayerLevelUp>,
-    Does<Requests::PlayerGetMyGift>,
-    Does<Requests::PlayerGetGoldenTreeReward>,
-    Does<Requests::PlayerAdvTheaterReward>,
+    On<DisableBuffs>,
     On<NullMe, Access::Owner>,
 };
 

@@ -81,7 +81,6 @@ constexpr Handler kHandlers[] = {
     On<GetMarkets, Access::Reads>,
     On<GetTrades, Access::Reads>,
     On<RefreshTrades>,
-    Does<Requests::TradesBuySlot>,
 };
 
 }  // namespace
