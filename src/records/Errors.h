@@ -8,7 +8,7 @@ namespace ErrorConsts {
 enum General : std::int32_t {
     NO_REPLY = 0,
     NETWORK_ERROR = 1,
-    NOT_EXECUTED = 2,  // an earlier request of the pack failed
+    NOT_EXECUTED = 2,  // it has to wait, as an earlier request of the pack failed, say; the player hears nothing of it
     REFUSED = 3,       // the request makes no sense, or the account may not make it
     OTHER_KEY = 4,     // the guest's game has another SKey (content/ProjectData.json) than the server
     MAINTENANCE = 7,

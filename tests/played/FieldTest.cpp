@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "game/core/Inventory.h"
+#include "game/core/Session.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -81,6 +82,23 @@ TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
     UntilAnswered();
     EXPECT_EQ(Crops(), "- - corn - - - ");
     EXPECT_EQ(Amount("wheat"), 27 + 5 * 3 + 2) << "two were fertilized";
+}
+
+TEST_F(FieldTest, AHarvestStandsThereAgainWhenOtherGoodsWereFaster) {
+    content.SetFarm({.Level = 12,
+                     .Consums = {{"wheat", 1100}},
+                     .Custom = {{"siloCapacity", 500}, {"siloFilled", 1100}, {"goldenTreeTimer", 0}},
+                     .Builds = {{52, -16, "field", "wheat", 0}}});
+    Open();
+    ProjectUtils::RemoveConsum("wheat", 1000);  // of these the game has not heard yet
+    Tap("cell 52,-16");
+    isCutOff = true;
+    Sweep("sickle", 0.1f);
+    EXPECT_EQ(Crops(), "- ");
+    isCutOff = false;
+    Until("the refusal", [] { return Crops() == "wheat "; });
+    EXPECT_FALSE(Session::NeedsReset());
+    ProjectUtils::AddConsum("wheat", 1000);
 }
 
 TEST_F(FieldTest, ATapSowsAndGoesOnToTheNextEmptyField) {

@@ -162,7 +162,7 @@ TEST_F(Production, AClockThatIsPutRightCostsNothing) {
 TEST(FullSilo, TakesNoHarvestOfAGameThatNeverAsksForRoom) {
     for (const std::int64_t wheat : {99, 101}) {  // of 50; presents and purchases always find a place
         FarmServer farm({.Consums = {{"wheat", wheat}}, .Builds = {{.X = 0, .Y = 0, .Type = "field", .Produce = "wheat"}}});
-        EXPECT_EQ(farm.Ask(Requests::SlotsCollect{farm.Player()->Slots.at(0)->Id}), wheat < 100 ? 0 : REFUSED) << wheat;
+        EXPECT_EQ(farm.Ask(Requests::SlotsCollect{farm.Player()->Slots.at(0)->Id}), wheat < 100 ? 0 : NOT_EXECUTED) << wheat;
     }
 }
 

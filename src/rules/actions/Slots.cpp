@@ -55,7 +55,8 @@ Outcome SlotsProduce::Do(OwnFarm& farm) const {
 Refusal SlotsCollect::May(const Farm& farm) const {
     const Place place(farm, Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
-    if (Inventory::IsCrammed(farm, place.slot->Pid)) return ErrorConsts::REFUSED;
+    // The game may not have heard yet of what has filled it. By this code the crop stands there again, and that is all.
+    if (Inventory::IsCrammed(farm, place.slot->Pid)) return ErrorConsts::NOT_EXECUTED;
     return SlotUtils::MayCollect(farm, *place.slot, *place.build);
 }
 Outcome SlotsCollect::Do(OwnFarm& farm) const {
