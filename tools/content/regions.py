@@ -96,7 +96,7 @@ LAND = {
         13,
         "_4",
         "",
-        (74, -2),
+        (74, 1),
         [("pear_tree", 84, -5), ("pear_tree", 84, -3), ("silver_chest", 84, 1)],
         {"bush_1": 6, "small_tree_2": 5, "small_stone_1": 5, "stone_big": 2},
     ),
@@ -106,7 +106,7 @@ LAND = {
         14,
         "",
         "stone_bridge",
-        (61, -29),
+        (58, -29),
         [("pear_tree", 52, -40), ("pear_tree", 54, -40), ("golden_chest", 61, -40)],
         {"bush_2": 7, "small_tree_1": 7, "stone_big": 4, "old_fence": 5, "small_tree_3": 2},
     ),
@@ -286,11 +286,12 @@ for region in valley["regions"]:
     put(stands, "sell_plate", *sign)
     for kind, x, y in waiting:
         put(stands, kind, x, y)
-    # Nothing grows before the sign and the chests, where it would hide them.
+    close(stands, region["areas"][0], sign)
+    # Nothing grows before the sign, the chests and the hives, where it would hide them.
     clear = {
         (b["x"] + i, b["y"] - j): "sight"
         for b in stands
-        if b["type"] == "sell_plate" or b["type"].endswith("chest")
+        if b["type"] in ("sell_plate", "hive") or b["type"].endswith("chest")
         for i in range(3)
         for j in range(3)
     }
@@ -299,7 +300,6 @@ for region in valley["regions"]:
     scatter(stands, region["areas"][0], obstacles, random.Random(id))
     for cell in clear:
         del taken[cell]
-    close(stands, region["areas"][0], sign)
     regions.append(
         {
             "id": id,
