@@ -392,6 +392,8 @@ def check_trade():
         )
     for g in config["giftDatas"]:
         amounts(f"gift {g['id']}", g["gifts"], also=("bomb", "empty"))
+        pays = not g["id"].endswith("_order") or len(g["gifts"]) <= 3
+        expect(pays, f"gift {g['id']}", "is more than the pier's window shows beside coins, experience and an extra")
     for b in config["boxDatas"] + config["lighthouseDatas"]:
         amounts(f"box {b['level']}.{b['order']}", b.get("prices", []) + b.get("products", []))
     first = kinds["lighthouse_repair"]["prices"][0]["level"]
