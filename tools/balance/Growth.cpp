@@ -83,8 +83,13 @@ std::optional<Placing::Tile> Farmer::PlaceFor(const BuildData& kind) {
     return {};
 }
 
+// What only looks good makes room for the rest.
 bool Farmer::Put(const BuildData& kind) {
-    if (const auto place = PlaceFor(kind)) return Do(Requests::BuildBuy{place->x, place->y, kind.Id}, kWindow, kind.Group);
+    auto place = PlaceFor(kind);
+    const auto builds = _account.Player.Builds;
+    for (auto build = builds.begin(); !place && !Kinds::Of(kind).IsStored && build != builds.end(); ++build)
+        if (Do(Requests::BuildsPickupDecor{{(*build)->Id, 0, (*build)->Type}}, kTap)) place = PlaceFor(kind);
+    if (place) return Do(Requests::BuildBuy{place->x, place->y, kind.Id}, kWindow, kind.Group);
     _crowded = _account.Player.Builds.size();
     log.News.push_back("NO ROOM for " + kind.Id);
     return false;
