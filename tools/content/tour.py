@@ -102,17 +102,26 @@ def way(wanted):
             lead = []
 
 
+def go(game, actions):
+    for action in actions:
+        word, _, rest = action.partition(" ")
+        if word in ("tap", "hold"):
+            game.tap(rest, word)
+        else:
+            game.do(action)
+    game.do("wait 1")
+
+
 def walk(game, parts, folder):
     folder.mkdir(parents=True, exist_ok=True)
     for name, actions in way(parts):
         try:
-            for action in actions:
-                word, _, rest = action.partition(" ")
-                if word in ("tap", "hold") and not re.fullmatch(r"\d+ \d+", rest):
-                    game.tap(rest, word)
-                else:
-                    game.do(action)
-            game.do("wait 1")
+            try:
+                go(game, actions)
+            except LookupError:
+                if actions[0] != "close":
+                    raise
+                go(game, actions)  # the offer of the day may have opened over the farm: now it is closed
             game.do(f"shot {folder / name}.png")
         except LookupError as error:
             print(f"{folder.name}/{name}: {error}", file=sys.stderr)
