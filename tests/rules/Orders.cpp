@@ -159,6 +159,9 @@ TEST_F(Customers, SomeHaveNoMorePatienceThanTheirTableSays) {
     EXPECT_EQ(order->Expire.StartTime, 1000);
     EXPECT_FALSE(OrderUtils::IsOver(*order, 1599));
     EXPECT_TRUE(OrderUtils::IsOver(*order, 1600));
+    OwnFarm own{player, *config, 1600, effects};
+    player.Orders = {order};
+    EXPECT_TRUE(Requests::OrdersRecreate{order->Id}.Do(own, {}).Gained.empty()) << "nobody brought him anything";
 }
 
 }  // namespace

@@ -122,7 +122,7 @@ ReciveDataOrderRecreate OrdersRecreate::Draw(const Farm& farm, Dice& dice) const
 Outcome OrdersRecreate::Do(OwnFarm& farm, const ReciveDataOrderRecreate& drawn) const {
     const auto gone = Find(farm.player, Oid);
     File(farm, drawn, gone.get(), Adv);
-    if (gone->Build != kPier) return {};
+    if (gone->Build != kPier || IsOpen(*gone)) return {};  // who has lost his patience pays nothing
     IncPlayerDrops(farm.player, gone->Rewards);
     return {.Gained = gone->Rewards};
 }
