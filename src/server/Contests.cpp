@@ -72,8 +72,11 @@ std::vector<Place> PlacesOf(World& world, const Farm& farm, const std::string& t
     std::vector<Place> places;
     for (const Rival& player : Rivals::Players(world, farm, RatingOf(farm, task, round), round))
         places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score});
-    if (farm.player.Level >= ContestUtils::MinLevel(farm) && !Rivals::PlaceOf(places, farm.player.Uid))
-        places.push_back({.Uid = farm.player.Uid, .Name = farm.player.Name});
+    if (farm.player.Level >= ContestUtils::MinLevel(farm) && !Rivals::PlaceOf(places, farm.player.Uid)) {
+        // New tables may compare him with others from now on. What he has done stays.
+        const Place* known = Rivals::PlaceOf(farm.player.DailyRating->Places, farm.player.Uid);
+        places.push_back({.Uid = farm.player.Uid, .Name = farm.player.Name, .Score = known ? known->Score : 0});
+    }
 
     Dice dice(std::uint64_t(round) * 7919);
     const double day = DayOf(farm, task) * StrengthOf(farm);
@@ -110,6 +113,7 @@ void Refresh(World& world, OwnFarm& farm) {
     if (contest.RewardTimer != ends) {
         const std::int64_t last = contest.RewardTimer / kDay - 1;
         if (contest.RewardTimer > 0) File(farm, PlacesOf(world, farm, contest.TaskId, last, contest.RewardTimer));
+        contest.Places.clear();
         contest.TaskId = TaskOf(farm, round);
         contest.RewardTimer = ends;
     }

@@ -70,6 +70,25 @@ TEST(Contests, AResultIsPaidOnce) {
     EXPECT_NE(ask(Requests::RatingGetReward{}), 0);
 }
 
+TEST(Contests, AScoreOutlastsNewTables) {
+    const std::string
+        crops = R"({"id": "crops", "type": "SLOTS_COLLECT", "acceptablePayloads": ["wheat"], "procBy": {"rating": true}})",
+        milk = R"({"id": "milk", "type": "SLOTS_COLLECT", "acceptablePayloads": ["milk"], "procBy": {"rating": true}})";
+    FarmContent content({.Level = 15, .Builds = {{.X = 50, .Y = -16, .Type = "field", .Produce = "wheat"}}});
+    const TempFolder data;
+    for (const std::string& tables : {crops, crops + "," + milk, milk + "," + crops}) {
+        content.Write("taskDatas", "[" + tables + "]");
+        GameServer server({.Content = content.Path, .Data = data.Path, .Key = "key", .Date = kMorning});
+        Playmate mate(server, "1234567890");
+        mate.LogIn("gen_0123456789abcdef0123456789abcdef", "key");
+        mate.now = server.Now();
+        mate.Send(Requests::RatingGetPlaces{});
+        if (tables == crops) mate.Send(Requests::SlotsCollect{server.PlayerOf()->Slots.at(0)->Id});
+        mate.Send(Requests::RatingGetPlaces{});
+        EXPECT_EQ(PlaceOf(*server.PlayerOf())->Score, 1) << tables;
+    }
+}
+
 TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
     FarmContent content({.Level = 3}, true);
     GameServer server({.Content = content.Path, .Date = kMorning});
