@@ -9,8 +9,10 @@
 namespace {
 
 constexpr std::int64_t kDay = 86400;
-const NewPlayer kFarm{
-    .Level = 15, .Consums = {{"coins", 1000}, {"wheat", 10}}, .Custom = {{"autoGrassTimer", 1}}, .Builds = {{50, -16, "field"}}};
+const NewPlayer kFarm{.Level = 15,
+                      .Consums = {{"coins", 1000}, {"wheat", 10}},
+                      .Custom = {{"autoGrassTimer", 1}},
+                      .Builds = {{50, -16, "field"}, {52, -16, "bakery"}}};
 
 const Net::AuthResponse::DailyRatingData* PlaceOf(const Net::AuthResponse::Player& player) {
     const auto& places = player.DailyRating->Places;
