@@ -84,13 +84,16 @@ void TellOfSkipping(Label& hint, const Net::AuthResponse::Order& order) {
 }
 
 // Each order of a customer has the next of his sentences, and keeps it as long as the game runs. Who waits since the morning says
-// something else in the evening.
+// something else in the evening; whoever has not been served yet begins with his greeting.
 std::string GetWords(const Net::AuthResponse::Order& order) {
     static std::map<std::int64_t, std::int64_t> turns;             // by order
     static std::map<std::string, std::int64_t, std::less<>> next;  // by customer
     const auto [turn, isNew] = turns.try_emplace(order.Id);
-    constexpr std::int64_t kVisit = 6 * 3600;  // seconds
-    if (isNew) turn->second = next.try_emplace(order.Customer, order.Id + GameClock::Now() / kVisit).first->second++;
+    if (isNew) {
+        constexpr std::int64_t kVisit = 6 * 3600;  // seconds
+        const bool isKnown = ProjectUtils::GetPlayerCustomLong(MyFarm().player, CounterOf(order.Customer)) > 0;
+        turn->second = next.try_emplace(order.Customer, isKnown ? order.Id + GameClock::Now() / kVisit : 0).first->second++;
+    }
     return LocalizeManager::InTurn("customer.replic." + order.Customer, turn->second);
 }
 
