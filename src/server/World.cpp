@@ -12,6 +12,7 @@
 #include "rules/Days.h"
 #include "rules/PlayerIds.h"
 #include "rules/Slots.h"
+#include "rules/Tasks.h"
 #include "server/Schema.h"
 
 namespace Server {
@@ -166,6 +167,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner, st
     Effects books;
     OwnFarm farm{player, ConfigOf(account), now, books};
     for (const NewBuild& build : beginner.Builds) Place(farm, build);
+    for (const NewBuild& build : beginner.Builds) TaskUtils::ProcessBuildsMaxTask(farm, build.Type);
     for (const NewOffer& offer : beginner.Market) PutUpForSale(farm, offer);
     resident->rows.Add(sql, account, since);
     Enter(seq, std::move(resident));
