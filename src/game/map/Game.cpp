@@ -68,8 +68,8 @@ void Game::Start() {
 void Game::Update() { _touch->Frame(); }
 
 bool Game::IsInPanel() const {
-    constexpr double kReads = 5;  // seconds
-    return (PanelSystem::OpenedCount() > 0 || Global::Instance()->FriendsListIsOpen) && Input::Rested() < kReads;
+    constexpr double kChooses = 5, kReads = 20;  // seconds
+    return Input::Rested() < (Global::Instance()->FriendsListIsOpen ? kReads : PanelSystem::OpenedCount() > 0 ? kChooses : 0);
 }
 
 bool Game::IsCovered() { return Adverts::IsOnScreen() || IsAskedToPay(); }
