@@ -170,7 +170,8 @@ std::vector<SeasonTask> TasksFor(const Farm& farm, Dice* dice, const Net::Static
         const auto* bounds = FindTaskBounds(farm, id);
         const auto* task = bounds ? farm.config.FindTask(id) : nullptr;
         if (!task) return false;
-        const std::int64_t amount = Between(dice, bounds->Min, bounds->Max);
+        const std::int64_t drawn = Between(dice, bounds->Min, bounds->Max);
+        const std::int64_t amount = drawn < 200 ? drawn : drawn - drawn % 50;  // large numbers are round ones
         tasks.push_back({.TaskId = id,
                          .Amount = amount,
                          .Counter = std::min(bounds->Preset, amount),
