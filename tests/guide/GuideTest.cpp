@@ -38,7 +38,7 @@ TEST_F(GuideTest, ComesNearForTheHens) {
     EnterFarm();
     FollowUntil("build_chicken");
     const float before = Camera::Main()->Size;
-    while (!CanTouch("PanelActions/place")) FollowOnce();
+    FollowUntilHolds([&] { return CanTouch("PanelActions/place"); });
     EXPECT_LT(Camera::Main()->Size, before * 0.8f) << "their house was in sight, but they are small";
 }
 
@@ -61,8 +61,8 @@ TEST_F(GuideTest, AsksForNothingThatIsDone) {
     Until("TutorialAlfred/ButtonNext");
     Tap("TutorialAlfred/ButtonNext");
     EXPECT_EQ(TextOf("TutorialAlfred/Text").substr(0, 12), "Good morning") << "the first tap only ends the typing";
-    for (int i = 0; i < 40 && !Sees("field"); ++i) FollowOnce();
-    while (!ArrowAlert::Leading()) FollowOnce();
+    FollowUntilHolds([&] { return Sees("field"); });
+    FollowUntilHolds([] { return ArrowAlert::Leading(); });
     const ArrowAlert& arrow = *ArrowAlert::Leading();
     EXPECT_TRUE(arrow.GetInParents<BuildingView>()->Get<PolygonCollider>()->Contains(arrow.Host().WorldPosition().xy()))
         << "it points beside the field";
@@ -103,8 +103,7 @@ TEST_F(GuideTest, TouchesWhatItMeansThroughoutItsBounce) {
             const ArrowAlert* arrow = ArrowAlert::Leading();
             return arrow && arrow->Host().Active() && arrow->GetInParents<BuildingView>()->Kind().starts_with(kind);
         };
-        for (int i = 0; i < 40 && !isThere(); ++i) FollowOnce();
-        ASSERT_TRUE(isThere()) << kind;
+        FollowUntilHolds(isThere);
         Wait(1);  // it was there already while somebody spoke before it
         const BuildingView* wanted = ArrowAlert::Leading()->GetInParents<BuildingView>();
         for (int i = 0; i < 12; ++i, Wait(0.1f)) {
@@ -119,7 +118,7 @@ TEST_F(GuideTest, TouchesWhatItMeansThroughoutItsBounce) {
 TEST_F(GuideTest, LeavesTheViewToWhoeverWorks) {
     EnterFarm();
     FollowUntil("seed");
-    while (!CanTouch("brush")) FollowOnce();
+    FollowUntilHolds([&] { return CanTouch("brush"); });
     Tap("brush");
     Tap("field");  // and does not go on to the silo
     Wait(2);
@@ -157,10 +156,10 @@ class LaterGuideTest : public GuideTest {
             if (step == behind) break;
         }
         set("\"level\": 1", "\"level\": " + std::to_string(level));
-        set("\"coins\": 250",
-            "\"coins\": 50000, \"wheat\": 20, \"sugarcane\": 20, \"egg\": 10, \"sugar\": 9, \"paint\": 9, \"brick\": 9, "
-            "\"bolt\": " +
-                std::to_string(bolts));
+        set("\"coins\": 250", "\"coins\": " + std::to_string(coins) +
+                                  ", \"wheat\": 20, \"sugarcane\": 20, \"egg\": 10, \"sugar\": 9, \"paint\": 9, \"brick\": 9, "
+                                  "\"bolt\": " +
+                                  std::to_string(bolts));
         set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
         set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
         for (const std::string kind : {"barn", "silo", "pier"}) set("\"type\": \"" + kind + "_repair", "\"type\": \"" + kind);
@@ -169,7 +168,7 @@ class LaterGuideTest : public GuideTest {
         OpenServer(0, _content->Path);
         EnterFarm();
     }
-    int bolts = 9;
+    int coins = 50000, bolts = 9;
 
  private:
     std::unique_ptr<FarmContent> _content;
@@ -246,13 +245,11 @@ TEST_P(GuideRemarkTest, ComesAgainWhereTheGameWasLeft) {
     const auto& [last, level, window, step] = GetParam();
     Begin(last, level);
     const auto speaks = [&] { return Sees("TutorialAlfred/ButtonNext") && DialogSystem::IsOpen(window); };
-    for (int i = 0; i < 40 && !speaks(); ++i) FollowOnce();
-    ASSERT_TRUE(speaks());
+    FollowUntilHolds(speaks);
     Wait(6);  // what the device remembers is written
     Reopen();
     Until("farm");
-    for (int i = 0; i < 40 && !speaks(); ++i) FollowOnce();
-    EXPECT_TRUE(speaks());
+    FollowUntilHolds(speaks);
     FollowUntil(step);
 }
 
@@ -263,7 +260,11 @@ INSTANTIATE_TEST_SUITE_P(, GuideRemarkTest,
 
 TEST_F(LaterGuideTest, DoesNotAskForAChestToBeMovedTwice) {
     Begin("stone", 5);
-    while (!ArrowAlert::Leading()) FollowOnce();
+    const auto leadsToChest = [] {
+        const auto* arrow = ArrowAlert::Leading();
+        return arrow && arrow->GetInParents<BuildingView>()->Kind().ends_with("chest");
+    };
+    FollowUntilHolds(leadsToChest);
     const auto* chest = ArrowAlert::Leading()->GetInParents<BuildingView>();
     const Vec2 at = chest->Host().WorldPosition().xy();
     while (chest->Host().WorldPosition().xy() == at) CanTouch(NameOf(*chest)) ? Carry(NameOf(*chest)) : void(FollowOnce());
@@ -289,11 +290,16 @@ TEST_F(LaterGuideTest, LeadsNobodyAwayFromWhatCameByItself) {
         const auto* arrow = World::FindComponent<ArrowUIAlert>();
         return arrow && arrow->IsShown() && arrow->Target()->Name == widget;
     };
-    for (int i = 0; i < 40 && !leadsTo("ButtonShop"); ++i) FollowOnce();
-    ASSERT_TRUE(leadsTo("ButtonShop"));
+    FollowUntilHolds([&] { return leadsTo("ButtonShop"); });
     DialogSystem::Open("DialogBoatRentalBegin");
     Wait(10);
     EXPECT_FALSE(leadsTo("ButtonClose"));
+}
+
+TEST_F(LaterGuideTest, ShowsHowToEarnWhatTheShopAsksFor) {
+    coins = 0;
+    Begin("silo", 1);
+    FollowUntil("build_chicken");
 }
 
 TEST_F(LaterGuideTest, GoesOnWithoutABridgeToSpeakOf) {
@@ -309,7 +315,7 @@ TEST_F(LaterGuideTest, GoesOnWithoutAContest) {
 
 TEST_F(LaterGuideTest, HasTheKeyUsedInsteadOfHoursOfPicking) {
     Begin("stone", 5);
-    for (int i = 0; i < 40 && !Sees("unlock"); ++i) FollowOnce();
+    FollowUntilHolds([&] { return Sees("unlock"); });
     Tap("unlock");
     Wait(1);
     EXPECT_FALSE(ProjectUtils::GetAnyChestInProgress());
@@ -318,7 +324,7 @@ TEST_F(LaterGuideTest, HasTheKeyUsedInsteadOfHoursOfPicking) {
 
 TEST_F(LaterGuideTest, KeepsTheToolOffWhatItIsFor) {
     Begin("level_5", 5);
-    for (int i = 0; i < 40 && !Sees("pickaxe"); ++i) FollowOnce();
+    FollowUntilHolds([&] { return Sees("pickaxe"); });
     const auto* panel = PanelSystem::Get<PanelActions>();
     ASSERT_TRUE(panel && panel->ActiveBuilding());
     Wait(2);  // the view makes room
@@ -329,7 +335,7 @@ TEST_F(LaterGuideTest, KeepsTheToolOffWhatItIsFor) {
 
 TEST_F(LaterGuideTest, LetsHimLoadTheOrderHeHasChosen) {
     Begin("pier_repair", 2);
-    for (int i = 0; i < 40 && !Sees("DialogBoatPier/ButtonComplete"); ++i) FollowOnce();
+    FollowUntilHolds([&] { return Sees("DialogBoatPier/ButtonComplete"); });
     for (const char* order : {"Order1", "Order2"}) {
         Tap(order);
         Wait(1);
@@ -358,8 +364,7 @@ TEST_F(LaterGuideTest, StaysWithTheWishHeLooksAt) {
 TEST_F(LaterGuideTest, ShowsWhatARepairTakesBeforeItIsThere) {
     bolts = 0;
     Begin("level_7", 7);
-    for (int i = 0; i < 40 && !DialogSystem::IsOpen("DialogRepair"); ++i) FollowOnce();
-    ASSERT_TRUE(DialogSystem::IsOpen("DialogRepair"));
+    FollowUntilHolds([&] { return DialogSystem::IsOpen("DialogRepair"); });
     Until("DialogRepair/bolt", 5);
 }
 
@@ -374,8 +379,7 @@ INSTANTIATE_TEST_SUITE_P(, GuideChapterTest,
 TEST_F(LaterGuideTest, GreetsOnceThoughTheLevelLasts) {
     Begin("irma", 2);
     const auto speaks = [&] { return Sees("TutorialAlfred/Text") && TextOf("TutorialAlfred/Text").starts_with("So you are"); };
-    for (int i = 0; i < 40 && !speaks(); ++i) FollowOnce();
-    ASSERT_TRUE(speaks());
+    FollowUntilHolds(speaks);
     for (int i = 0; i < 8 && speaks(); ++i) FollowOnce();
     ASSERT_FALSE(speaks());
     Wait(6);  // what the device remembers is written

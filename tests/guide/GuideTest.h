@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <sstream>
 
 #include "PlayedTest.h"
@@ -50,6 +51,11 @@ class GuideTest : public PlayedTest {
             if (lost == 30) Log("nothing");
             ASSERT_LT(lost, 90) << "nothing shows him what to do in the step " << step;
         }
+    }
+
+    void FollowUntilHolds(const std::function<bool()>& what) {
+        for (int acts = 0; acts < 200 && !what(); ++acts) FollowOnce();
+        if (!what()) throw PlayError("the guide has not led there; the last thing was " + _last);
     }
 
     void TapAnywhere() {

@@ -220,13 +220,19 @@ std::int64_t Capacity(StorageType storage, bool withBuffs) {
 std::int64_t GetBarnCapacity(bool withBuffs) { return Capacity(StorageType::Barn, withBuffs); }
 std::int64_t GetSiloCapacity(bool withBuffs) { return Capacity(StorageType::Silo, withBuffs); }
 
+static bool IsFull(StorageType storage) { return The().StorageFill(storage) >= Capacity(storage, true); }
+bool IsStorageFull(std::string_view type) {
+    const auto storage = Inventory::StorageOf(MyFarm().config, type);
+    return storage && IsFull(*storage);
+}
+
 bool CheckIsCanGet(const Consums& consums) {
     bool wants[2] = {};
     for (const Consum& consum : consums)
         if (const auto storage = Inventory::StorageOf(MyFarm().config, consum.Type)) wants[int(*storage)] = true;
     bool can = true;
     for (StorageType storage : {StorageType::Barn, StorageType::Silo}) {
-        if (!wants[int(storage)] || The().StorageFill(storage) < Capacity(storage, true)) continue;
+        if (!wants[int(storage)] || !IsFull(storage)) continue;
         if (Inventory::Windows::ShowStorage) Inventory::Windows::ShowStorage(storage);
         if (Inventory::Windows::StorageIsFull) Inventory::Windows::StorageIsFull(storage);
         can = false;

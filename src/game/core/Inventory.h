@@ -51,6 +51,7 @@ void RemoveWaitableBuilding(std::string_view kind);
 // ---- room
 std::int64_t GetBarnCapacity(bool withBuffs = true);
 std::int64_t GetSiloCapacity(bool withBuffs = true);
+bool IsStorageFull(std::string_view type);  // that of these goods; never for what needs no room
 // Whether goods can be received; a full storage says so itself. Only a storage that is already full refuses.
 bool CheckIsCanGet(const Consums& consums);
 inline bool CheckIsCanGet(const Consum& consum) { return CheckIsCanGet(Consums{consum}); }

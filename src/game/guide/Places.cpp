@@ -76,6 +76,11 @@ Building* Site(std::string_view kind) {
         if (!site->IsBlockMove) return site;  // else its last touch is done
     return nullptr;
 }
+bool CanBuyOne(std::string_view kind) {
+    const auto* data = BuildingUtils::GetBuildData(kind);
+    const auto* price = data ? ProjectUtils::GetNewBuildingPrice(*data) : nullptr;
+    return price && ProjectUtils::CheckIsCanBuy(price->Price);
+}
 bool IsReady(const Building* site) { return site && BuildingUtils::GetCompleteSlot(*site); }
 
 bool IsWindowClosed(std::string_view name) { return !IsWindowOpen(name); }
@@ -116,11 +121,33 @@ bool HasHarvested() { return Seen().sugarcaneHarvested >= 5 || Seen().sugarcaneR
 bool HasSown() { return Seen().sugarcaneSeeded >= 5 || Seen().sugarcaneSpent >= 5 || !FreeField() || Stock("sugarcane") == 0; }
 bool HasSownWheat() { return Seen().wheatSeeded >= 5 || !FreeField() || Stock("wheat") == 0; }
 
+std::string SeedToSow() {
+    const auto* field = BuildingUtils::GetBuildData("field");
+    std::string_view seed;
+    for (const std::string& crop : field->Produce)
+        if (Stock(crop) > 0 && (seed.empty() || Stock(crop) < Stock(seed))) seed = crop;
+    return seed.empty() ? "" : "PanelActions/" + std::string(seed);
+}
+Building* IdleField() {
+    Building* ripe = Find("field", [](const Building& field) {
+        const auto slot = field.FirstSlot();
+        const auto* harvest = field.As<ICanHarvested>();
+        return slot && harvest && harvest->IsCanHarvested() && !ProjectUtils::IsStorageFull(slot->Pid);
+    });
+    return ripe || SeedToSow().empty() ? ripe : FreeField();
+}
+
 // ---- hens and sugar
 
 bool HasThreeHens() {
     const Building* yard = First("hen_house");
     return yard && yard->Slots.size() >= 3;
+}
+Consums PriceOfAHen() {
+    const Building* yard = First("hen_house");
+    const auto* price =
+        yard ? SlotUtils::GetSlotPrice(MyFarm().config, *yard->DynamicData, std::int64_t(yard->Slots.size())) : nullptr;
+    return price ? Consums{*price} : Consums();
 }
 bool HasFed() {
     const Building* yard = First("hen_house");

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <cstdint>
+#include <string>
 #include <string_view>
 
 #include "records/Consum.h"
@@ -49,6 +50,7 @@ template <Kind K>
 bool IsBought() {
     return Has<K>() || Site(K);
 }
+bool CanBuyOne(std::string_view kind);  // his level and his money allow it
 template <Kind K>
 bool IsSiteReady() {
     return Has<K>() || IsReady(Site(K));
@@ -77,9 +79,12 @@ Building* FrontField();  // the one nearest to the player
 bool HasHarvested();
 bool HasSown();
 bool HasSownWheat();
+Building* IdleField();    // ripe, or free for a seed that he has
+std::string SeedToSow();  // in its panel: of the crop that he has least of
 
 // ---- hens and sugar
 bool HasThreeHens();
+Consums PriceOfAHen();
 bool HasFed();
 bool MakesSugar();
 bool HadSugar();

@@ -34,16 +34,28 @@ Object* FindShown(const Object& object, std::string_view name) {
     return nullptr;
 }
 
+// Notices that only tell something leave the farm to the player.
+const BaseWindow* TopWindow(std::string_view but) {
+    const BaseWindow* top = nullptr;
+    for (const auto& one : DialogSystem::Here()->Showed())
+        if (one && one->IsOpen() && !one->Row().Notifies && one->Name() != but) top = one.Get();
+    return top;
+}
+// By another window than the guide's words: he may speak of what lies below them.
+bool IsCovered(std::string_view window) {
+    const BaseWindow* top = TopWindow("TutorialAlfred");
+    return top && top->Name() != window;
+}
+
 // "DialogShop/mill/BuyButton"; without a window it is of the main screen. Only what can be seen.
 Object* FindShown(std::string_view path) {
     const std::size_t end = path.find('/');
     const GameUI* screen = GameUI::Here();
     if (end == path.npos) {
-        const int words = DialogSystem::IsOpen("TutorialAlfred");  // he may speak of it
-        return screen && DialogSystem::OpenedCountWoNotify() <= words ? FindShown(screen->Host(), path) : nullptr;
+        return screen && !IsCovered("") ? FindShown(screen->Host(), path) : nullptr;
     }
     const std::string_view name = path.substr(0, end);
-    if (!IsWindowOpen(name)) return nullptr;
+    if (!IsWindowOpen(name) || IsCovered(name)) return nullptr;
     const BaseWindow* window = DialogSystem::Here()->FindMade(name);
     if (!window) window = PanelSystem::Here()->FindMade(name);
     const Object* object = &window->Host();
@@ -100,12 +112,7 @@ Press WayThroughShop(std::string_view kind) {
 
 }  // namespace
 
-const BaseWindow* TopWindow() {
-    const BaseWindow* top = nullptr;
-    for (const auto& one : DialogSystem::Here()->Showed())
-        if (one && one->IsOpen()) top = one.Get();
-    return top;
-}
+const BaseWindow* TopWindow() { return TopWindow(""); }
 
 const Building* InPanel() {
     return PanelSystem::IsOpen("PanelActions") ? PanelSystem::Get<PanelActions>()->ActiveBuilding() : nullptr;
@@ -130,7 +137,7 @@ Press NextPress(const GuidePart& part, const Building* place) {
     for (const GuidePart::Press& one : part.Presses)
         if (Object* widget = FindShown(one.Widget))
             return {widget->Name == "ButtonClose" ? WayOutOf(TopWindow()->Host()) : widget, one.Side};
-    return part.Buys.empty() ? Press() : WayThroughShop(part.Buys);
+    return part.Buys.empty() || part.MustWait() ? Press() : WayThroughShop(part.Buys);
 }
 
 Object* WayOut() {

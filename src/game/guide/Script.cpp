@@ -7,6 +7,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/MineEvents.h"
+#include "game/core/events/ProductionEvents.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/guide/Ends.h"
@@ -106,6 +107,7 @@ std::vector<GuideStep> Farm() {
                    {.Id = 121,
                     .Done = HasThreeHens,
                     .Asks = "tutor.chicken.3",
+                    .Needs = PriceOfAHen,
                     .Presses = {{"PanelActions/place"}},
                     .At = "hen_house",
                     .IsSmall = true}}},
@@ -403,11 +405,16 @@ Building* GuidePart::Place() const {
     if (Needs && !ProjectUtils::CheckIsCanBuy(Needs())) return NextSupply(Needs()).At;
     return Find ? Find() : First(At);
 }
+bool GuidePart::MustWait() const { return Buys.empty() ? Needs && !Place() : !CanBuyOne(Buys); }
 
 const GuideStep* FindGuideStep(std::string_view id) {
     for (const GuideStep& step : GuideScript())
         if (step.Id == id) return &step;
     return nullptr;
+}
+
+namespace {
+enum { OfLucas, OfIrma, AtThePier, Unloading, Fields };
 }
 
 std::span<const GuidePart> GuideWishes() {
@@ -431,29 +438,32 @@ std::span<const GuidePart> GuideWishes() {
          .Choice = CardOfWishAtThePier,
          .At = "pier",
          .Zoom = 3},
-        {.Id = -4,
-         .Ends = On<E_RecreatePierOrder>(),
-         .Presses = {{"DialogBoatPier/ButtonGetReward"}},
-         .At = "pier",
-         .Zoom = 3},  // unloads the boat
+        {.Id = -4, .Ends = On<E_RecreatePierOrder>(), .Presses = {{"DialogBoatPier/ButtonGetReward"}}, .At = "pier", .Zoom = 3},
+        {.Id = -5,
+         .Ends = On<E_SeedField>([](const auto&) { return !IdleField(); }),
+         .Presses = {{"PanelActions/sickle", RIGHT}},
+         .Choice = SeedToSow,
+         .Find = IdleField},
     };
     return kWishes;
 }
 
 const GuidePart* EasiestWish() {
-    for (const GuidePart& wish : GuideWishes()) {  // others may ask for something as easy as what he looks at
+    const auto customers = GuideWishes().first(Unloading);
+    for (const GuidePart& wish : customers) {  // others may ask for something as easy as what he looks at
         const std::string_view button = wish.Presses.front().Widget;
-        const auto goods = wish.Needs ? wish.Needs() : Consums();
+        const auto goods = wish.Needs();
         if (DialogSystem::IsOpen(button.substr(0, button.find('/'))) && !goods.empty() && ProjectUtils::CheckIsCanBuy(goods))
             return &wish;
     }
-    if (IsBoatBack()) return &GuideWishes().back();
+    if (IsBoatBack()) return &GuideWishes()[Unloading];
     const GuidePart* easiest = nullptr;
-    for (const GuidePart& wish : GuideWishes()) {
-        const auto goods = wish.Needs ? wish.Needs() : Consums();
+    for (const GuidePart& wish : customers) {
+        const auto goods = wish.Needs();
         if (goods.empty() || TakesLastSeeds(goods)) continue;
         if (!ProjectUtils::CheckIsCanBuy(goods) && !NextSupply(goods).At) continue;  // it takes its time
         if (!easiest || MissingFor(goods) < MissingFor(easiest->Needs())) easiest = &wish;
     }
-    return easiest;
+    const GuidePart& fields = GuideWishes()[Fields];
+    return easiest || !fields.Place() ? easiest : &fields;
 }

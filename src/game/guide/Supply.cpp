@@ -66,18 +66,19 @@ bool IsSeedFor(const Consum& price) {
 SupplyStep Make(const Consum& missing, int depth) {
     const std::string& id = missing.Type;
     const auto* product = Session::Config()->FindProduct(id);
-    if (!product || depth > kDeepest) return {};
+    if (!product || depth > kDeepest || ProjectUtils::IsStorageFull(id)) return {};
     const auto makers = MakersOf(id);
     std::int64_t coming = 0;
+    SupplyStep hurry;
     for (Building* building : makers)
         for (const auto& slot : building->Slots) {
             if (slot->Pid != id) continue;
             if (SlotUtils::IsComplete(*slot)) return {building, CollectOf(*building)};
             const bool free = SlotUtils::GetSkipPrice(*building, *slot).Amount == 0;
-            if (free && slot == SlotUtils::GetFirstProduceSlot(*building)) return {building, SkipOf(*building)};
+            if (free && !hurry.At && slot == SlotUtils::GetFirstProduceSlot(*building)) hurry = {building, SkipOf(*building)};
             for (const auto& goods : SlotUtils::GetHarvest(*product)) coming += goods.Amount;
         }
-    if (coming >= missing.Amount) return {};
+    if (hurry.At || coming >= missing.Amount) return hurry;
     const auto maker = std::find_if(makers.begin(), makers.end(), [](Building* building) { return HasRoom(*building); });
     if (maker == makers.end()) return {};
     for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(product->Prices))

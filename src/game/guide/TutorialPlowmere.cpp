@@ -118,7 +118,7 @@ void TutorialPlowmere::Check() {
     if (step && !GoOn(*step)) step = nullptr;
     const GuidePart* part = step && IsTime(*step) ? NextPart(*step) : nullptr;
     if (_bubble) _bubble->Tell(part ? part->Asks : "");
-    const bool isIdle = !part || part->IsPassive(), waits = isIdle || (part->Needs && !part->Place());
+    const bool isIdle = !part || part->IsPassive(), waits = isIdle || part->MustWait();
     if (!waits) _memory.Helps = false;
     const GuidePart* wish = step && waits ? HelpMeanwhile() : nullptr;
     Show(wish || isIdle ? wish : part);
