@@ -296,6 +296,14 @@ TEST_F(LaterGuideTest, LeadsNobodyAwayFromWhatCameByItself) {
     EXPECT_FALSE(leadsTo("ButtonClose"));
 }
 
+TEST_F(LaterGuideTest, SaysNothingOfAWindowThatWasClosedAtOnce) {
+    Begin("move_end", 5);
+    FollowUntilHolds([] { return DialogSystem::IsOpen("DialogAddFriends"); });
+    Tap("DialogAddFriends/ButtonClose");
+    Until("TutorialAlfred/ButtonNext");
+    EXPECT_EQ(TextOf("TutorialAlfred/Text"), LocalizeManager::Get("tutor.friendInvitation.4")) << "and not of what is up there";
+}
+
 TEST_F(LaterGuideTest, ShowsHowToEarnWhatTheShopAsksFor) {
     coins = 0;
     Begin("silo", 1);

@@ -304,16 +304,14 @@ std::vector<GuideStep> SeaAndLand() {
 std::vector<GuideStep> Later() {
     return {
         {.Id = "friend_invitation",
-         .UpTo = 5,
+         .UpTo = 6,  // who grows fast has had no time for it before
          .AtLeisure = true,
          .Parts = {{.Id = 481, .Says = "tutor.friendInvitation.1"},
                    {.Id = 482,
                     .Ends = Now<E_MenuFriendsAnimationScrollMenu>([](const auto& menu) { return menu.Show; }),
                     .Presses = {{"ButtonFriends"}}},
                    {.Id = 483, .Says = "tutor.friendInvitation.2", .IsHigh = true, .Presses = {{"ButtonDialogAddFriend"}}},
-                   {.Id = 484,
-                    .Ends = Now<E_MenuFriendsButtonAddFriendClick>(),
-                    .Presses = {{"ButtonDialogAddFriend"}, {"ButtonFriends"}}},
+                   {.Id = 484, .Ends = Opening<"DialogAddFriends">(), .Presses = {{"ButtonDialogAddFriend"}, {"ButtonFriends"}}},
                    {.Id = 485, .Says = "tutor.friendInvitation.3", .Over = "DialogAddFriends"},
                    {.Id = 486, .Says = "tutor.friendInvitation.4", .Over = "DialogAddFriends"}},
          .Story = "friendInvitation"},

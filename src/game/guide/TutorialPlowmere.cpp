@@ -196,9 +196,11 @@ const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) const {
     return nullptr;
 }
 
-// All that the words ask for is done already. Where they send him to the shop, that is what he buys there.
+// All that the words ask for is done already. Where they send him to the shop, that is what he buys there. Or they are about a
+// window that he has left; only the last word of a step can do without.
 bool TutorialPlowmere::IsPointless(const GuideStep& step, const GuidePart& words) const {
     if (TutorialAlfred::IsTelling(words.Id)) return false;
+    if (!words.Over.empty() && &words != &step.Parts.back() && !IsWindowOpen(words.Over)) return true;
     const auto end = step.Parts.data() + step.Parts.size();
     const auto first = std::find_if(&words, end, [](const GuidePart& part) { return part.IsTask(); });
     const auto last = std::find_if(
