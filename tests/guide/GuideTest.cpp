@@ -164,11 +164,12 @@ class LaterGuideTest : public GuideTest {
         set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
         for (const std::string kind : {"barn", "silo", "pier"}) set("\"type\": \"" + kind + "_repair", "\"type\": \"" + kind);
         if (!gone.empty()) set("\"type\": \"" + gone + "\"", "\"type\": \"bench\"");
-        _content = std::make_unique<FarmContent>(farm);
+        _content = std::make_unique<FarmContent>(farm, news);
         OpenServer(0, _content->Path);
         EnterFarm();
     }
     int coins = 50000, bolts = 9;
+    bool news = false;  // the day's present lies over the farm
 
  private:
     std::unique_ptr<FarmContent> _content;
@@ -302,6 +303,16 @@ TEST_F(LaterGuideTest, SaysNothingOfAWindowThatWasClosedAtOnce) {
     Tap("DialogAddFriends/ButtonClose");
     Until("TutorialAlfred/ButtonNext");
     EXPECT_EQ(TextOf("TutorialAlfred/Text"), LocalizeManager::Get("tutor.friendInvitation.4")) << "and not of what is up there";
+}
+
+TEST_F(LaterGuideTest, LetsPeopleTalkBeforeHeBegins) {
+    news = true;
+    Begin("grass", 4);
+    Until("Take");
+    Wait(5);
+    Tap("Take");
+    Until("somebody speaks", [] { return DialogSystem::IsTalking(); });
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogNPC"));
 }
 
 TEST_F(LaterGuideTest, ShowsHowToEarnWhatTheShopAsksFor) {

@@ -54,6 +54,8 @@ void TutorialPlowmere::Show(const GuidePart* part) {
     if (part) {
         const Game& game = *Game::Here();
         const BaseWindow* window = TopWindow();
+        const bool arePeopleNext =
+            Windows::IsDialogOpen() && !IsWindowOpen(part->Over) && ArePeopleFirst();  // as soon as it closes
         press = NextPress(*part, place);
         out = {WayOut(), ArrowSide::LEFT};
         view = Decide(*part, {.Top = window ? window->Name() == "TutorialAlfred" ? GuideScene::Words : GuideScene::Window
@@ -61,7 +63,7 @@ void TutorialPlowmere::Show(const GuidePart* part) {
                                                                       : GuideScene::Farm,
                               .Mode = game.GameMode,
                               .Rested = std::min(Input::Rested(), window ? Time::RealNow() - window->ShowTime : 1e9),
-                              .IsFree = Stage::IsFree(),
+                              .IsFree = Stage::IsFree() && !arePeopleNext,
                               .LevelWaits = game.NewLevelWaits,
                               .IsTold = TutorialAlfred::IsTelling(part->Id),
                               .HasPress = press.Widget != nullptr,

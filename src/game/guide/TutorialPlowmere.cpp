@@ -106,10 +106,14 @@ void TutorialPlowmere::Reconcile() {
 
 // ---- the way through the script --------------------------------------------------------------------------------
 
-// The people of the valley first: they would talk into what he has just begun to show.
-bool TutorialPlowmere::MayGoOn() const {
+// They would talk into what he has just begun to show.
+bool TutorialPlowmere::ArePeopleFirst() {
     const auto* people = Game::Here()->Get<NPCManager>();
-    const bool listens = people && people->IsAboutToTalk() && DialogSystem::OpenedCount() == 0 && PanelSystem::OpenedCount() == 0;
+    return people && people->IsAboutToTalk();
+}
+
+bool TutorialPlowmere::MayGoOn() const {
+    const bool listens = DialogSystem::OpenedCount() == 0 && PanelSystem::OpenedCount() == 0 && ArePeopleFirst();
     return Time::Now() >= _memory.PausesUntil && !Session::NeedsReset() && !listens && !DialogSystem::IsOpen("DialogNewLevel");
 }
 

@@ -58,6 +58,7 @@ class TutorialPlowmere final : public TutorialBase {
  private:
     // ---- the way through the script
     void Check();
+    static bool ArePeopleFirst();  // those of the valley have something to say
     bool MayGoOn() const;
     bool GoOn(const GuideStep& step);
     const GuidePart* NextPart(const GuideStep& step) const;

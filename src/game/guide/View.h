@@ -11,7 +11,7 @@ struct GuideScene {
     On Top = Farm;
     ::GameMode Mode = GameMode::Normal;
     double Rested = 0;        // seconds since he has touched anything, or since the window came
-    bool IsFree = true;       // nothing is to be seen to its end (Stage)
+    bool IsFree = true;       // nothing is to be seen to its end (Stage), and nobody else is about to speak
     bool LevelWaits = false;  // to be celebrated
     bool IsTold = false;      // the part's words are on the screen
     bool HasPress = false;    // what he is to press is in sight
