@@ -42,7 +42,7 @@ template <class Fits>
 Building* Find(std::string_view kind, Fits fits) {
     Building* first = nullptr;
     for (Building* building : BuildingUtils::GetBuildingsByType(kind)) {
-        if (!building->View.RegionId.empty() || building->IsRemoveNow || !fits(*building)) continue;
+        if (building->IsRemoveNow || !fits(*building)) continue;
         if (!IsHidden(*building)) return building;
         if (!first) first = building;
     }

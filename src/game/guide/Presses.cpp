@@ -129,7 +129,7 @@ Press NextPress(const GuidePart& part, const Building* place) {
     if (const Building* other = InPanel(); place && other && !IsAlike(*place, *other)) return {};
     if (const std::string choice = part.Choice ? part.Choice() : ""; !choice.empty())
         if (Object* widget = FindShown(choice)) return {widget, ArrowSide::BOTTOM};
-    if (part.Needs && !ProjectUtils::CheckIsCanBuy(part.Needs())) {
+    if (part.LacksGoods()) {
         if (const BaseWindow* window = TopWindow()) return {LackingCell(window->Host()), ArrowSide::BOTTOM};
         const SupplyStep next = NextSupply(part.Needs());
         return {next.Press.empty() ? nullptr : FindShown(next.Press), ArrowSide::BOTTOM};

@@ -399,10 +399,8 @@ std::span<const GuideStep> GuideScript() {
     return kAll;
 }
 
-Building* GuidePart::Place() const {
-    if (Needs && !ProjectUtils::CheckIsCanBuy(Needs())) return NextSupply(Needs()).At;
-    return Find ? Find() : First(At);
-}
+bool GuidePart::LacksGoods() const { return Needs && !ProjectUtils::CheckIsCanBuy(Needs()); }
+Building* GuidePart::Place() const { return LacksGoods() ? NextSupply(Needs()).At : Find ? Find() : First(At); }
 bool GuidePart::MustWait() const { return Buys.empty() ? Needs && !Place() : !CanBuyOne(Buys); }
 
 const GuideStep* FindGuideStep(std::string_view id) {

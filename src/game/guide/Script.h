@@ -62,6 +62,7 @@ struct GuidePart {
     float Zoom = 1;                 // from how far, in steps
     bool IsSmall = false;           // what he touches there: the view comes near even if he sees the place already
     bool HasPlace() const { return Find || !At.empty(); }
+    bool LacksGoods() const;
     Building* Place() const;  // for missing goods: where they are made. Null when there is none
     bool MustWait() const;    // it takes something that only time brings, or other work
     // The player does nothing for it: a boat comes, a site gets ready, a level is reached.

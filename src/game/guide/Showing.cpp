@@ -121,12 +121,13 @@ void TutorialPlowmere::Say(const GuidePart& part) {
 
 // What he speaks of stands above the words. What the player sees already stays under his finger.
 void TutorialPlowmere::Lead(Building& building, const GuidePart& part) {
-    constexpr float kAbove = 0.17f;  // of the screen's height
+    constexpr float kAbove = 0.17f;                        // of the screen's height
+    const float zoom = part.LacksGoods() ? 1 : part.Zoom;  // the pier is seen from afar, but not the field that it waits for
     _memory.LedTo = part.IsTask() ? &building : nullptr;
     if (!part.IsTask())
-        Fly(MiddleOf(building.View) - Vec2{0, 2 * kAbove * Game::Here()->CamController->SizeOfStep(part.Zoom)}, part.Zoom);
+        Fly(MiddleOf(building.View) - Vec2{0, 2 * kAbove * Game::Here()->CamController->SizeOfStep(zoom)}, zoom);
     else if (part.IsSmall || !IsWellInView(building))
-        Fly(MiddleOf(building.View), part.Zoom);
+        Fly(MiddleOf(building.View), zoom);
 }
 
 // ---- where a new building belongs --------------------------------------------------------------------------------

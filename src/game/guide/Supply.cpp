@@ -24,13 +24,11 @@ constexpr int kDeepest = 4;  // feed for the hen, wheat for the feed ...
 
 bool IsField(const Building& building) { return building.Type() == "field"; }
 
-// What makes it, on the player's land.
 BuildingUtils::BuildingList MakersOf(const std::string& product) {
     BuildingUtils::BuildingList makers;
     for (const auto& kind : Session::Config()->BuildDatas)
         if (Contains(kind.Produce, product))
-            for (Building* building : BuildingUtils::GetBuildingsByType(kind.Id))
-                if (building->View.RegionId.empty()) makers.push_back(building);
+            std::ranges::copy(BuildingUtils::GetBuildingsByType(kind.Id), std::back_inserter(makers));
     std::stable_partition(makers.begin(), makers.end(), [](Building* one) { return !GuidePlaces::IsHidden(*one); });
     return makers;
 }
