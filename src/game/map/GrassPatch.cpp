@@ -8,7 +8,10 @@
 
 constexpr float kStray = 0.5f;  // world units; more, and gaps would open between the tufts
 
-GrassPatch::GrassPatch() { SetLayer(SortingLayer::Field); }
+GrassPatch::GrassPatch() {
+    SetLayer(SortingLayer::Ground);
+    SetOrder(1);  // over the valley's pages
+}
 
 void GrassPatch::SetPlaces(std::vector<Vec2> places) {
     _places = std::move(places);
