@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "engine/ui/Layout.h"
 #include "game/bank/Bank.h"
 #include "game/bank/BankElements.h"
@@ -36,7 +38,7 @@ class DialogBank final : public Dialog {
  private:
     void ShowAll(bool all) {
         _all = all;
-        _width = 0;
+        _isNew = true;
         Redraw();
     }
 
@@ -57,10 +59,7 @@ class DialogBank final : public Dialog {
         SetActive("Filler", _all && (packs.Small.size() + noAdverts) % 2 > 0);  // two small cards below each big one
         UpdateLayout(Need("Packs"));
         // The cheapest packs come into sight first. After a purchase the player stays where he was.
-        const float width = Need("Packs").Need("Content").Rect->Local().w;
-        if (width <= _width) return;
-        _width = width;
-        Need<HorizontalScroller>("Packs").ScrollToEnd(false);
+        if (std::exchange(_isNew, false)) Need<HorizontalScroller>("Packs").ScrollToEnd(false);
     }
 
     void Fill(std::string_view row, std::string_view card, const std::vector<const Net::Static::BankData*>& packs,
@@ -72,8 +71,7 @@ class DialogBank final : public Dialog {
     }
 
     std::string _type;
-    bool _all = false;
-    float _width = 0;  // the widest since the packs were chosen
+    bool _all = false, _isNew = false;
 };
 
 void StartBank() {
