@@ -10,6 +10,10 @@ struct Time {
     static float UnscaledDelta();
     static double RealNow();  // read anew at every call
     static int FrameCount();
+    // What moves on the map does so in every other frame: nobody sees the difference. As all of it moves in the same frames,
+    // those between need no drawing.
+    static bool IsBeat();
+    static constexpr float kBeat = 0.039f;  // seconds; two frames are hardly ever shorter
 
     static float Scale;
 };

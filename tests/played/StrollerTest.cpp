@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/draw/Screen.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 
@@ -20,4 +21,20 @@ TEST_F(PlayedTest, AlfredStrollsWhereTheGroundIsFree) {
         if (seen.empty() || !(seen.back() == at->Iso)) seen.push_back(at->Iso);
     }
     EXPECT_GT(seen.size(), 4u);
+}
+
+TEST_F(PlayedTest, AFarmAtRestNeedsNoDrawingInEveryOtherFrame) {
+    const FarmContent content{
+        {.Builds = {{45, -18, "guest_house"}, {48, -21, "pond"}, {51, -21, "hen_house"}, {55, -12, "bronze_chest"}}}};
+    OpenServer(0, content.Path);
+    EnterFarm();
+    Wait(10);
+    int drawn = 0;
+    for (int frame = 0; frame < 500; ++frame) {
+        Frames(1);
+        Screen::Draw();
+        drawn += !Screen::Changed().empty();
+    }
+    EXPECT_GT(drawn, 100) << "there is life on it";
+    EXPECT_LT(drawn, 280);
 }

@@ -84,11 +84,18 @@ struct Track {
     Curve x, y, turn, wide, high, alpha;
     std::vector<std::pair<float, const SpriteData*>> sprites;
     bool moves = false;
+
+    // Whether the part looks the same at every moment.
+    bool Rests() const {
+        const Curve* const curves[] = {&x, &y, &turn, &wide, &high, &alpha};
+        return std::ranges::all_of(curves, [](const Curve* curve) { return curve->keys.size() < 2; }) &&
+               std::ranges::all_of(sprites, [](const auto& key) { return key.first <= 0; });
+    }
 };
 struct Movement {
     std::string name;
     float length = 0;
-    bool loop = true;
+    bool loop = true, rests = false;
     std::vector<Track> tracks;
 };
 struct AnimationFile {
@@ -199,6 +206,7 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
             }
             curves.moves = !track.Move.empty() || !track.Turn.empty() || !track.Size.empty();
         }
+        made.rests = std::ranges::all_of(made.tracks, &Track::Rests);
     }
     return file;
 }
@@ -271,8 +279,9 @@ float AnimationPlayer::Progress() const {
 
 bool AnimationPlayer::Step(float seconds) {
     if (!_playing || seconds < 0) return false;
+    const bool moves = !_movement->rests;
     _time += seconds;
-    if (_time < _movement->length) return true;
+    if (_time < _movement->length) return moves;
     const bool ends = !_loop || _movement->length <= 0;
     _time = ends ? _movement->length : std::fmod(_time, _movement->length);
     _playing = !ends;
@@ -280,7 +289,7 @@ bool AnimationPlayer::Step(float seconds) {
         auto call = _onPass;  // it may play something else
         call();
     }
-    return true;
+    return moves;
 }
 
 void AnimationPlayer::Work(std::vector<Part>& poses, std::vector<Affine>& places) const {

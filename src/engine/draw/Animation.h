@@ -24,9 +24,6 @@ struct PlayOptions {
     std::function<void()> onPass;  // after each pass
 };
 
-// Idle movements are drawn at half the frame rate: nobody sees the difference, and half the work is left.
-inline constexpr float kFigureStep = 0.039f;
-
 // A figure made of parts, and where it is in its movement. Between two keys a value runs smoothly and never beyond them.
 class AnimationPlayer {
  public:

@@ -23,7 +23,7 @@ void SkeletonAnimator::Stop() { _player.Stop(); }
 void SkeletonAnimator::Update() {
     if (!_player.IsPlaying()) return;
     _waiting += Time::Delta() * _speed;
-    if (_waiting < kFigureStep) return;
+    if (!Time::IsBeat()) return;
     if (!_player.Step(std::exchange(_waiting, 0.0f))) return;
     // Out of sight it is only looked after now and then: it may move back in.
     if (!IsInSight() && ++_rested < 12) return;

@@ -6,7 +6,6 @@
 #include "base/Dice.h"
 #include "engine/Object.h"
 #include "engine/Time.h"
-#include "engine/draw/Animation.h"
 #include "engine/draw/WorldPicture.h"
 
 inline namespace Engine {
@@ -37,7 +36,7 @@ void ParticleEmitter::Burst(int count) {
 
 void ParticleEmitter::Update() {
     _waiting += Time::Delta();
-    if (_waiting < kFigureStep) return;
+    if (!Time::IsBeat()) return;
     const float seconds = std::exchange(_waiting, 0.0f);
     if (_running && _style.Rate > 0) {
         _due += seconds * _style.Rate;

@@ -48,7 +48,7 @@ bool Figure::Attach(Object& child, std::string_view part) {
 void Figure::Update() {
     if (_player.IsPlaying()) {
         _waiting += Time::Delta() * Speed;
-        if (_waiting >= kFigureStep) _player.Step(std::exchange(_waiting, 0.0f));
+        if (_waiting >= Time::kBeat) _player.Step(std::exchange(_waiting, 0.0f));
     }
     PlaceChildren();  // the rectangle may have another size now
 }
