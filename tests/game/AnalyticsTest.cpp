@@ -1,9 +1,9 @@
 #include "AnalyticsTest.h"
-#include "game/core/Global.h"
 
 #include "engine/Http.h"
 #include "engine/Time.h"
 #include "game/core/DataStoreManager.h"
+#include "game/core/Global.h"
 
 TEST_F(AnalyticsTest, ConsentIsReadFromWholeIdsAndSinglePurposes) {
     struct Case {

@@ -1,10 +1,10 @@
 #include "FarmTest.h"
-#include "game/core/Global.h"
 
 #include "engine/Input.h"
 #include "engine/draw/Collider.h"
 #include "engine/draw/Picture.h"
 #include "game/core/DataStoreManager.h"
+#include "game/core/Global.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/MapKind.h"
 #include "records/Social.h"

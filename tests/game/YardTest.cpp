@@ -1,12 +1,11 @@
-#include "engine/Files.h"
-#include "game/core/Global.h"
-#include "game/production/YardAnimal.h"
-
 #include <filesystem>
 #include <fstream>
 
 #include "FarmTest.h"
 #include "TempFolder.h"
+#include "engine/Files.h"
+#include "game/core/Global.h"
+#include "game/production/YardAnimal.h"
 #include "game/production/YardBehaviour.h"
 #include "game/production/YardView.h"
 #include "records/Slots.h"

@@ -1,10 +1,10 @@
 #include "rules/AdvertLimits.h"
-#include "records/Player.h"
-#include "records/static/Static.h"
 
 #include <gtest/gtest.h>
 
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
 

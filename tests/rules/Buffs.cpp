@@ -1,12 +1,12 @@
 #include "rules/Buffs.h"
+
+#include <gtest/gtest.h>
+
 #include "records/Buildings.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/Slots.h"
 #include "records/static/Static.h"
-
-#include <gtest/gtest.h>
-
 #include "rules/Slots.h"
 
 namespace {

@@ -1,13 +1,13 @@
 #include "rules/Growth.h"
-#include "records/Buildings.h"
-#include "records/Player.h"
-#include "records/Slots.h"
-#include "records/static/Static.h"
 
 #include <gtest/gtest.h>
 
 #include "base/Dice.h"
+#include "records/Buildings.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/Slots.h"
+#include "records/static/Static.h"
 #include "rules/Constants.h"
 
 namespace {

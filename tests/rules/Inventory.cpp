@@ -1,10 +1,10 @@
 #include "rules/Inventory.h"
-#include "records/Buildings.h"
-#include "records/Player.h"
-#include "records/static/Static.h"
 
 #include <gtest/gtest.h>
 
+#include "records/Buildings.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
 #include "rules/Constants.h"
 #include "rules/PlayerIds.h"
 

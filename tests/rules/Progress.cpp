@@ -1,9 +1,9 @@
 #include "records/Progress.h"
-#include "base/Dice.h"
-#include "records/Buildings.h"
 
 #include <gtest/gtest.h>
 
+#include "base/Dice.h"
+#include "records/Buildings.h"
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/requests/Progress.h"

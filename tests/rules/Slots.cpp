@@ -1,13 +1,13 @@
 #include "rules/Slots.h"
+
+#include <gtest/gtest.h>
+
+#include "base/Json.h"
 #include "records/Buildings.h"
 #include "records/Player.h"
 #include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
-
-#include <gtest/gtest.h>
-
-#include "base/Json.h"
 #include "rules/Buildings.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "records/Buildings.h"
+
 #include "records/Progress.h"
 #include "records/Slots.h"
-
 #include "records/requests/Production.h"
 #include "records/requests/Progress.h"
 #include "server/FarmServer.h"

@@ -1,10 +1,10 @@
 #include "game/farm/StartGame.h"
-#include "game/bank/Bank.h"
 
 #include "engine/Files.h"
 #include "engine/Options.h"
 #include "engine/World.h"
 #include "engine/ui/Canvas.h"
+#include "game/bank/Bank.h"
 #include "game/building/Buildings.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/DeveloperOverlays.h"

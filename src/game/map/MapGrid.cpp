@@ -1,15 +1,15 @@
 #include "game/map/MapGrid.h"
-#include "engine/Tween.h"
-#include "game/core/Global.h"
 
 #include <algorithm>
 
 #include "base/Dice.h"
 #include "base/Log.h"
 #include "base/MathUtils.h"
+#include "engine/Tween.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingUtils.h"

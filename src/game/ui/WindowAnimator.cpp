@@ -1,8 +1,8 @@
 #include "game/ui/WindowAnimator.h"
-#include "game/ui/WindowClass.h"
 
 #include "engine/Tween.h"
 #include "engine/ui/Graphic.h"
+#include "game/ui/WindowClass.h"
 
 void DialogScaleAnimation::Read(const Attributes& attributes) {
     ChangeScale = attributes.Flag("changeScale", true);

@@ -1,10 +1,10 @@
 #include "rules/Greenhouse.h"
-#include "records/Player.h"
-#include "records/static/Static.h"
 
 #include "base/Lookup.h"
 #include "records/Errors.h"
+#include "records/Player.h"
 #include "records/requests/Greenhouse.h"
+#include "records/static/Static.h"
 #include "rules/Action.h"
 #include "rules/AdvertLimits.h"
 #include "rules/Inventory.h"
