@@ -6,6 +6,7 @@
 #include "base/Fault.h"
 #include "base/Log.h"
 #include "engine/Object.h"
+#include "engine/Time.h"
 
 inline namespace Engine {
 
@@ -24,6 +25,7 @@ void Tween::Advance(float seconds) {
         if (_waited < _delay) return;
         seconds = _waited - _delay;
     }
+    if (_onBeat && _begun && !Time::IsBeat()) return void(_time += seconds);
     GoTo(_time + seconds);
 }
 

@@ -113,8 +113,8 @@ void ArrowAlert::OnEnable() {
     constexpr float kSeconds = 0.55f;
     _content->SetPosition({});
     _content->SetScale(Vec2{1.2f, 1});
-    MoveYTo(*_content, kBounce, kSeconds).SetLoops(-1, LoopType::Yoyo);
-    ScaleTo(*_content, {0.8f, 1.3f}, kSeconds).SetLoops(-1, LoopType::Yoyo);
+    MoveYTo(*_content, kBounce, kSeconds).SetLoops(-1, LoopType::Yoyo).OnBeat();
+    ScaleTo(*_content, {0.8f, 1.3f}, kSeconds).SetLoops(-1, LoopType::Yoyo).OnBeat();
 }
 
 // Large enough to be read from however far away. Returns its height on the screen.

@@ -79,7 +79,7 @@ class ChainTaskElement final : public Component {
         for (const auto& reward : data->Rewards) {
             Object& cell = *Templates::Make("ChainTaskReward", &rewards);
             UIUtils::ShowConsum(cell, reward);
-            TurnTo(cell.Need("Shine"), -360, 18).SetEase(Ease::Linear).SetLoops(-1);
+            TurnTo(cell.Need("Shine"), -360, 18).SetEase(Ease::Linear).SetLoops(-1).OnBeat();
         }
     }
 };
@@ -112,7 +112,7 @@ class ChainTaskGUI final : public Component {
         Object& content = Host().Need("ChainTask");
         Tweens::Kill(content);
         content.SetScale(1);
-        if (waits) ScaleTo(content, 1.05f, 0.6f).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
+        if (waits) ScaleTo(content, 1.05f, 0.6f).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo).OnBeat();
     }
 
     void Click() {
