@@ -71,15 +71,15 @@ void DailyRatingBehaviour::Start() {
 void DailyRatingBehaviour::Refresh(Callback<> done) {
     if (Session::NeedsReset()) return;
     _refreshed = GameClock::Now();
-    SendOperation(Requests::RatingGetPlaces{MyFarm().player.Uid},
-                  Alive(this, [this, done](Net::AuthResponse::DailyRating& rating) {
-                      const std::int64_t end = rating.RewardTimer;
-                      const bool finished = std::exchange(MyFarm().player.DailyRating->RewardTimer, end) != end;
-                      MyFarm().player.DailyRating = std::move(rating);
-                      Redraw();
-                      done();
-                      if (finished) EventManager::TriggerEvent(E_DailyRatingFinished{});
-                  }));
+    // The board may be a friend's, and out of sight when the answer comes.
+    const Callback<> shown = Alive(this, [this, done] { Redraw(), done(); });
+    SendOperation(Requests::RatingGetPlaces{MyFarm().player.Uid}, [shown](Net::AuthResponse::DailyRating& rating) {
+        const std::int64_t end = rating.RewardTimer;
+        const bool finished = std::exchange(MyFarm().player.DailyRating->RewardTimer, end) != end;
+        MyFarm().player.DailyRating = std::move(rating);
+        shown();
+        if (finished) EventManager::TriggerEvent(E_DailyRatingFinished{});
+    });
 }
 
 void DailyRatingBehaviour::OneSecondUpdate() {
