@@ -33,6 +33,12 @@ bool FruitTreeBehaviour::IsDry() const {
     return slot && SlotUtils::IsDry(*slot);
 }
 
+// Those on land that is for sale begin to bear when it is bought, so they promise no fruit.
+void FruitTreeBehaviour::Start() {
+    ShowLook("flowers");
+    PlantBehaviour::Start();
+}
+
 void FruitTreeBehaviour::ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) {
     if (_harvesting) return;
     const bool grows = SlotUtils::InProgressNotDry(slot, MyFarm().config), ripe = grows && SlotUtils::GetTimeLeft(slot) <= 0;

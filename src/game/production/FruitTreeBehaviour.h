@@ -8,6 +8,7 @@ class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
  public:
     using PlantBehaviour::PlantBehaviour;
 
+    void Start() override;
     void Activate() override;
     void Click(const ProductData* product = nullptr) override;
     void Harvest();
