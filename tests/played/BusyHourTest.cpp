@@ -315,6 +315,7 @@ void BusyHour::Play() {
                     {"extend a storage", &BusyHour::Extend},
                     {"buy land", &BusyHour::BuyLand}};
     const std::int64_t level = Player().Level;
+    const bool isSlow = Setting("SLOW", 0) > 0;
     bool wasTold = false;
     int told = 0;
     for (int quarter = 0; quarter < 4; ++quarter) {
@@ -329,7 +330,8 @@ void BusyHour::Play() {
             deed.done += done;
             if (done) log += std::to_string(GameClock::Now()) + ": " + deed.name + "\n";
             Frames(1 + int(dice.Below(0, 4)));
-            // An answer that is a minute late would be another test.
+            // An answer that is a minute late would be another test. On a slow line one is always due, so he looks up now and then.
+            if (isSlow && dice.Below(0, 15) == 0) UntilAnswered(), AdvanceClock(20);
             if (RequestManager::Instance()->IsIdle()) AdvanceClock(double(dice.Below(1, 8)));
             ASSERT_FALSE(DialogSystem::IsOpen("DialogAlfredError")) << deed.name << ", or the deed before it, was refused\n"
                                                                     << log;
