@@ -34,6 +34,7 @@ class FarmTest : public GameTest {
         global.SetupMyTime(kNow);
         global.SetupUpdateTime(kNow, false);
         player.Level = 30;
+        player.Custom["barnCapacity"] = player.Custom["siloCapacity"] = RawJson::Of(std::int64_t{50});
         player.Regions = {"_0"};
     }
 

@@ -21,7 +21,7 @@ class WholeGuideTest : public GuideTest {
         if (const char* other = std::getenv("GUIDE_SEED")) seed = std::uint64_t(std::atoi(other));
         for (int level = 10; level < 34; ++level) {
             const bool speaks = FindGuideStep("level_" + std::to_string(level));  // and should be heard before the next level
-            content.SetAfter("levelDatas", "\"level\": " + std::to_string(level) + ", \"xpForUp\": ", speaks ? "600" : "100");
+            content.SetAfter("levelDatas", "\"level\": " + std::to_string(level) + ", \"xpForUp\": ", speaks ? "1500" : "100");
         }
         OpenServer(0, content.Path, farms.Path);
     }

@@ -330,7 +330,8 @@ void BusyHour::Play() {
             deed.done += done;
             if (done) log += std::to_string(GameClock::Now()) + ": " + deed.name + "\n";
             Frames(1 + int(dice.Below(0, 4)));
-            // An answer that is a minute late would be another test. On a slow line one is always due, so he looks up now and then.
+            // An answer that is a minute late would be another test. On a slow line one is always due, so he looks up now and
+            // then.
             if (isSlow && dice.Below(0, 15) == 0) UntilAnswered(), AdvanceClock(20);
             if (RequestManager::Instance()->IsIdle()) AdvanceClock(double(dice.Below(1, 8)));
             ASSERT_FALSE(DialogSystem::IsOpen("DialogAlfredError")) << deed.name << ", or the deed before it, was refused\n"

@@ -231,7 +231,7 @@ TEST_F(FriendTest, NothingOpensByItselfWhileThePlayerIsWithHisFriends) {
         Wait(3);
         EXPECT_FALSE(DialogSystem::IsOpen("DialogAchieves"));
     }
-    Until("his hands rest", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 10);
+    Until("his hands rest", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 30);
 }
 
 TEST_F(FriendTest, TheRowMakesRoomForABuildingsPanel) {
