@@ -141,6 +141,20 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     EXPECT_EQ(theirs.Vegetable->Weight, weight + 150);
     Tap("ButtonHome");
     Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
+
+    // So many may have helped since he looked that the server takes no more.
+    Game::Here()->GotoFriend(other);
+    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    Wait(1);
+    Global::Instance()->FullData->Player->Vegetables->Greenhouses.at(0)->Logs.clear();
+    House().InitGreenhouse();
+    House().CenterCamOnMe(false, false);
+    Wait(1);
+    Tap("greenhouse");
+    Answered();
+    EXPECT_FALSE(Session::NeedsReset()) << "he hears of it, and that is all";
+    Tap("ButtonHome");
+    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
 }
 
 TEST_F(GreenhouseTest, HelpIsHeardOnceWhereverThePlayerIs) {

@@ -228,9 +228,12 @@ void GreenhouseBehaviour::HelpToFriend() {
     const std::int64_t owner = FarmOnScreen().player.ShortUid;
     const auto ended = [self = Ref(*this), say, owner](const Outcome* outcome, const auto& asked) {
         if (!outcome) {
-            if (asked.Error.Code == ErrorConsts::Player::NO_PLAYER_WITH_SEQ) FriendUtils::TellHasMovedAway(owner);
-            if (asked.Error.Code == ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY) say("friends.vegetables.cantFriendHelp");
-            if (self) self->_helps = false;
+            const std::int32_t code = asked.Error.Code;
+            if (code == ErrorConsts::Player::NO_PLAYER_WITH_SEQ) FriendUtils::TellHasMovedAway(owner);
+            if (code == ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY) say("friends.vegetables.cantFriendHelp");
+            if (!self) return;
+            self->_helps = code == ErrorConsts::Vegetables::FRIEND_HELP_ALREADY_DONE;  // others were faster
+            if (self->_helps) self->ShowText(LocalizeManager::Get("friends.vegetables.helpedToday"));
             return;
         }
         if (!self || !self->_greenhouse) return;

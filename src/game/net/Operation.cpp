@@ -36,7 +36,8 @@ constexpr std::int32_t kSilent[] = {ErrorConsts::NETWORK_ERROR,
                                     ErrorConsts::Friends::SELF_FRIENDS_LIMIT,
                                     ErrorConsts::Player::NO_PLAYER_WITH_SEQ,
                                     ErrorConsts::Friends::PLAYER_INCOMING_EXPIRE,
-                                    ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY};
+                                    ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY,
+                                    ErrorConsts::Vegetables::FRIEND_HELP_ALREADY_DONE};
 
 bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }
 
