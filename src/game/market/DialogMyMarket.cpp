@@ -51,12 +51,16 @@ void DialogMyMarket::OnDisable() {
 bool DialogMyMarket::IsOwn() const { return _currentIndex + 1 >= _friends.size(); }
 
 void DialogMyMarket::Activate(std::int64_t shortUid) {
-    const std::int64_t own = MyFarm().player.ShortUid;
     FindSellers();
-    Need<CanvasGroup>("Stall").Alpha = 0;  // until it is known
+    const auto found = std::ranges::find(_friends, shortUid, &Seller::shortUid);
+    if (found != _friends.end()) _currentIndex = std::size_t(found - _friends.begin());
+    _updatedMarkets.clear();
+    _currentFriendMarkets = {};
+    RedrawFriendButton();
+    Need<CanvasGroup>("Stall").Alpha = 0;  // until it is known what lies there
     Open();
-    Want(std::ranges::find(_friends, shortUid, &Seller::shortUid) == _friends.end() ? own : shortUid);
-    if (shortUid == own) AskWhoSells();
+    Want(_friends[_currentIndex].shortUid);
+    if (IsOwn()) AskWhoSells();
 }
 
 void DialogMyMarket::FindSellers() {
