@@ -57,7 +57,8 @@ std::shared_ptr<Friend> Read(World& world, const SqlRow& row, bool isFriend) {
     look->Market = row.Number(6) > 0;
     look->Expire = row.Number(7);
     // In the game nobody has friends before he sees their panel. Farms that a program makes for the presents' sake stay below it.
-    look->Gift = isFriend && row.Number(8) + kPresentEvery <= Today(world) && look->Level >= Const(world, "friendsPanelMinLevel");
+    const bool givesPresents = row.Number(5) || look->Level >= Const(world, "friendsPanelMinLevel");
+    look->Gift = isFriend && givesPresents && row.Number(8) + kPresentEvery <= Today(world);
     return look;
 }
 

@@ -234,6 +234,7 @@ TEST_F(Friendship, WithANeighbourTellsOnlyOfTheOwnHelp) {
 
 TEST_F(Friendship, OfNeighboursLastsWhileNobodyPlays) {
     for (std::int64_t neighbour = 1000; neighbour < 1020; ++neighbour) Add(farm.mate, neighbour);
+    for (const auto& [neighbour, look] : Lists(farm.mate).List) EXPECT_TRUE(look->Gift) << look->Name << " leaves a present";
     ASSERT_EQ(farm.Ask(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{"wheat", 3}}), 0);
     farm.server.SkipTime(2 * 86400);
     farm.server.Tidy();
