@@ -144,14 +144,22 @@ TEST_F(PlayedTest, TheShopButtonCountsWhatCanBeBought) {
     const FarmContent content{{.Level = 8, .Consums = {{"coins", 100}}}};
     OpenServer(0, content.Path);
     EnterFarm();
-    const int told = std::stoi(TextOf("ButtonShop"));
+    const std::string told = TextOf("ButtonShop");
     Tap("ButtonShop");
     int counted = 0;
     for (const std::string tab : {"TabBuildings", "TabPlants"}) {
         const std::string text = TextOf("DialogShop/" + tab);  // "Buildings 6"
         counted += std::stoi(text.substr(text.rfind(' ') + 1));
     }
-    EXPECT_EQ(told, counted);
+    EXPECT_EQ(told, std::to_string(counted));
+    Tap("DialogShop/ButtonClose");
+    Wait(1);
+    EXPECT_EQ(TextOf("ButtonShop"), told) << "the plants are still news";
+    Tap("ButtonShop");
+    Tap("TabPlants");
+    Tap("DialogShop/ButtonClose");
+    Wait(1);
+    EXPECT_NE(TextOf("ButtonShop"), told) << "he has seen them all";
 }
 
 TEST_F(HudTest, ARemarkLeavesSoonerWhenThePlayerTurnsToSomethingElse) {

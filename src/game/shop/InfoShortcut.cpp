@@ -22,8 +22,8 @@ void UpdateInfoShortcut() {
     const Farm farm = MyFarm();
     const auto* data = DataStoreManager::Instance().Data();
     const auto unseen = [&](const std::string& id) { return data && !Contains(data->NewItemViewed, id); };
-    int buildable = 0;
-    bool isNew = false;
+    int buildable = 0;  // as many as the tabs of buildings and plants tell
+    bool isNew = false, isNewBuildable = false;
     const auto count = [&](const std::vector<std::string>& ids, bool flags, bool decor) {
         for (const std::string& id : ids) {
             const auto* kind = farm.config.FindBuild(id);
@@ -35,8 +35,10 @@ void UpdateInfoShortcut() {
                 continue;
             else if (decor && kind->Salable)
                 isNew = isNew || unseen(id);
-            else
-                buildable += Buildings::Count(farm.player, id) < price->Limit && unseen(ShopRules::NewsOf(*kind, *price));
+            else if (Buildings::Count(farm.player, id) < price->Limit) {
+                ++buildable;
+                isNewBuildable = isNewBuildable || unseen(ShopRules::NewsOf(*kind, *price));
+            }
         }
     };
     count(global.AllBuildingBuildIDs(), false, false);
@@ -45,8 +47,8 @@ void UpdateInfoShortcut() {
     count(global.AllDecorBuildIDs(), false, true);
     count(global.CurrentDecorBuildIDs(), false, true);
 
-    const bool news = buildable == 0 && isNew && farm.player.Level >= kTellsOfDecor;
+    const bool news = !isNewBuildable && isNew && farm.player.Level >= kTellsOfDecor;
     Object& badge = screen->Host().Need("InfoShortcut");
-    badge.SetActive((buildable > 0 || news) && !global.IsFriendFarm);  // a friend's shop has presents
+    badge.SetActive((isNewBuildable || news) && !global.IsFriendFarm);  // a friend's shop has presents
     badge.Need<Label>("BadgeText").SetText(news ? "!" : std::to_string(buildable));
 }
