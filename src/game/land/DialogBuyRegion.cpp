@@ -59,7 +59,9 @@ class DialogBuyRegion final : public Dialog {
         SetActive("PricePaid", paid.PricePaid);
         SetActive("ButtonBuyBoth", !paid.PricePaid && !paid.PriceProductPaid);
         SetActive("OneToGo", paid.PricePaid || paid.PriceProductPaid);
-        SetText("Title", [id = _region->Id] { return "\"" + LocalizeManager::Get("region.name." + id) + "\""; });
+        SetText("Title", [id = _region->Id] {
+            return LocalizeManager::Get("region.title", {{"name", LocalizeManager::Get("region.name." + id)}});
+        });
         UIUtils::ShowReady(Need("ButtonBuyForResources"), ProjectUtils::CheckIsCanBuy(_region->PriceProduct));
         UIUtils::ShowReady(Need("ButtonBuyForCoins"), ProjectUtils::CheckIsCanBuy(_region->Price));
         UIUtils::ShowConsum(Need("Price"), _region->Price);
