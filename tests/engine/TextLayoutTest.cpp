@@ -49,7 +49,7 @@ TEST(TextLayout, BreaksLinesWhereALanguageMay) {
 }
 
 // Each text is given a line and a half.
-TEST(TextLayout, KeepsJapanesePhrasesWhole) {
+TEST(TextLayout, KeepsPhrasesWhole) {
     struct {
         const char* text;
         int second;  // the first letter of the second line
@@ -58,6 +58,7 @@ TEST(TextLayout, KeepsJapanesePhrasesWhole) {
         {"最初の友だちを見つけよう！", 7},
         {"シーズン課題チケット", 6},
         {"これはお得です", 3},
+        {"Каждое утро в большом городе", 12},
     };
     for (const auto& [text, second] : cases) {
         const float line = Text(text, {900, 100}).UsedSize().x / 1.5f;

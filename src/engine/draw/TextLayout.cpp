@@ -155,9 +155,12 @@ void TextLayout::Inside::Read() {
         }
         letters.push_back(letter);
     }
+    int word = 0;
     for (std::size_t i = 0; i + 1 < letters.size(); ++i) {
-        letters[i].breakAfter = BreakBetween(letters[i].code, letters[i + 1].code);
-        phrases |= letters[i].breakAfter == LineBreak::Inside;
+        Letter& letter = letters[i];
+        letter.breakAfter = BreakBetween(letter.code, letters[i + 1].code, word);
+        phrases |= letter.breakAfter == LineBreak::Inside;
+        word = letter.breakAfter != LineBreak::None || letter.code == '\n' ? 0 : word + 1;
     }
     read = true;
 }
