@@ -59,6 +59,7 @@ TEST(TextLayout, KeepsPhrasesWhole) {
         {"シーズン課題チケット", 6},
         {"これはお得です", 3},
         {"Каждое утро в большом городе", 12},
+        {"Une caisse du sous-marin", 14},
     };
     for (const auto& [text, second] : cases) {
         const float line = Text(text, {900, 100}).UsedSize().x / 1.5f;
