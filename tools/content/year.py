@@ -36,7 +36,8 @@ SEASONS = (
     ("christmas_parlour", "christmas", "12-09", ("bake_goods", "friend_gifts", "weave_cloth")),
 )
 
-OPENS = (0, 0, 2, 4, 6, 8, 10, 12)  # the day on which each stage does
+STAGES = 8
+FINALE = 6  # days that the last stage lasts
 EASY = ("harvest_crops", "collect_eggs", "earn_coins", "cut_grass")  # for every level; also in place of what comes too early
 USUAL = (
     *("pier_orders", "spend_coins", "visitor_orders", "collect_milk", "own_gift", "cut_grass", "bake_goods"),
@@ -63,6 +64,11 @@ def decorations(season):
     return sold[0], sold[-1], won[0]
 
 
+def opens(days):
+    """The day on which each stage does: two at once, then one every few days."""
+    return [0, *(round(stage * (days - FINALE) / (STAGES - 2)) for stage in range(STAGES - 1))]
+
+
 def rewards(number, season):
     """By stage: the free one and the one with the pass, each with its amounts."""
     small, other, large = decorations(season)
@@ -83,7 +89,7 @@ def tasks(season, fond):
     usual = [task for task in USUAL if task not in fond]
     random.Random(season).shuffle(usual)
     usual = [task for task in EASY if task not in fond][:2] + usual + usual
-    return [[*usual[2 * stage : 2 * stage + 2], fond[stage % len(fond)]] for stage in range(len(OPENS))]
+    return [[*usual[2 * stage : 2 * stage + 2], fond[stage % len(fond)]] for stage in range(STAGES)]
 
 
 def reward(window, type, *amounts):
@@ -96,7 +102,7 @@ def seasons():
     ends = [begin - timedelta(days=1) for begin in (*begins[1:], begins[0].replace(year=EVERY + 1))]
     for number, (id, look, _, fond) in enumerate(SEASONS):
         for window, (first, last) in enumerate(WINDOWS):
-            stages = zip(OPENS, rewards(number, id), tasks(id, fond), strict=True)
+            stages = zip(opens((ends[number] - begins[number]).days), rewards(number, id), tasks(id, fond), strict=True)
             yield {
                 "id": id,
                 "designId": look,
