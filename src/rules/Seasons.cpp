@@ -163,6 +163,9 @@ const Net::Static::SeasonTasksData* FindTaskBounds(const Farm& farm, std::string
 
 std::int64_t Between(Dice* dice, std::int64_t min, std::int64_t max) { return dice ? dice->Between(min, max) : min; }
 
+// Large numbers are round ones.
+std::int64_t AmountOf(std::int64_t drawn) { return drawn < 200 ? drawn : drawn - drawn % 50; }
+
 // Those that suit the player's level; in place of each other the next of the spare ones. Without dice the amounts are the lowest.
 std::vector<SeasonTask> TasksFor(const Farm& farm, Dice* dice, const Net::Static::SeasonDataStage& stage) {
     std::vector<SeasonTask> tasks;
@@ -170,8 +173,7 @@ std::vector<SeasonTask> TasksFor(const Farm& farm, Dice* dice, const Net::Static
         const auto* bounds = FindTaskBounds(farm, id);
         const auto* task = bounds ? farm.config.FindTask(id) : nullptr;
         if (!task) return false;
-        const std::int64_t drawn = Between(dice, bounds->Min, bounds->Max);
-        const std::int64_t amount = drawn < 200 ? drawn : drawn - drawn % 50;  // large numbers are round ones
+        const std::int64_t amount = AmountOf(Between(dice, bounds->Min, bounds->Max));
         tasks.push_back({.TaskId = id,
                          .Amount = amount,
                          .Counter = std::min(bounds->Preset, amount),
@@ -233,6 +235,7 @@ void FollowLevel(OwnFarm& farm) {
             if (const auto* bounds = FindTaskBounds(farm, task.TaskId)) {
                 task.Amount = std::min(task.Amount, std::max(bounds->Min, bounds->Max));
                 if (!open) task.Amount = std::max(task.Amount, bounds->Min);  // what has begun never gets harder
+                task.Amount = AmountOf(task.Amount);
                 task.Counter = std::min(task.Counter, task.Amount);
             }
     }

@@ -31,7 +31,7 @@ struct SeasonFarm {
                 {"level": 4, "startDay": 3, "tasks": ["eggs"], "rewards": [{"type": "coins", "min": 1, "max": 1}]}]},
             {"id": "spring", "startTime": 95040000, "endTime": 100224000, "fromLevel": 5, "toLevel": 9, "stages": []}],
         "seasonTasksDatas": [{"taskId": "eggs", "fromLevel": 5, "toLevel": 9, "min": 10, "max": 10}, {"taskId": "milk", "fromLevel": 8, "toLevel": 9, "min": 1, "max": 1},
-                             {"taskId": "sold", "fromLevel": 5, "toLevel": 9, "min": 2, "max": 2}],
+                             {"taskId": "sold", "fromLevel": 5, "toLevel": 9, "min": 2, "max": 2}, {"taskId": "coins", "fromLevel": 5, "toLevel": 9, "min": 909, "max": 1516}],
         "taskDatas": [{"id": "eggs", "type": "SLOTS_COLLECT", "procBy": {"season": true}}, {"id": "milk", "type": "SLOTS_COLLECT", "procBy": {"season": true}},
                       {"id": "sold", "type": "MARKETS_SELL", "procBy": {"season": true}}],
         "productDatas": [{"id": "warmth", "group": "buffs"}],
@@ -147,11 +147,13 @@ TEST(Seasons, StagesAheadGrowWithThePlayerAndTheSeason) {
     farm.Mine().Stages[2].StartDay = 9;
     for (auto& stage : farm.Mine().Stages) stage.Tasks[0].Amount = 3;  // they were made for a beginner
     farm.Mine().Stages[0].Tasks[1].Amount = 50;
+    farm.Mine().Stages[2].Tasks.push_back({.TaskId = "coins", .Amount = 300});
     FollowLevel(farm.farm);
     ASSERT_EQ(farm.Mine().Stages.size(), 4u);
     EXPECT_EQ(farm.Mine().Stages[3].Tasks[0].Amount, 10);
     EXPECT_EQ(farm.Mine().Stages[3].StartDay, 3);
     EXPECT_EQ(farm.Mine().Stages[2].Tasks[0].Amount, 10);
+    EXPECT_EQ(farm.Mine().Stages[2].Tasks[1].Amount, 900) << "large numbers stay round";
     EXPECT_EQ(farm.Mine().Stages[2].StartDay, 2);
     EXPECT_EQ(farm.Mine().Stages[1].Tasks[0].Amount, 3) << "it has begun";
     EXPECT_EQ(farm.Mine().Stages[0].Tasks[1].Amount, 2) << "nobody is asked for that much any more";
