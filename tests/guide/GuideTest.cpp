@@ -380,6 +380,18 @@ TEST_F(LaterGuideTest, StaysWithTheWishHeLooksAt) {
     EXPECT_EQ(arrow->Target()->Name, "ButtonComplete");
 }
 
+TEST_F(LaterGuideTest, LeavesTheViewToWhoeverLooksElsewhere) {
+    Begin("bush", 4);
+    FollowUntilHolds([] {
+        const ArrowAlert* arrow = ArrowAlert::Leading();
+        return arrow && arrow->GetInParents<BuildingView>()->Kind() == "autoGrass";
+    });
+    Wait(2);
+    Tap("indicator_pier");
+    Wait(4);
+    EXPECT_TRUE(CanTouch("pier")) << "pulled back to the grass";
+}
+
 TEST_F(LaterGuideTest, ShowsWhatARepairTakesBeforeItIsThere) {
     bolts = 0;
     Begin("level_7", 7);

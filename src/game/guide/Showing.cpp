@@ -46,6 +46,14 @@ bool IsWellInView(const Building& building) {
 
 }  // namespace
 
+// The next tuft of grass is none, nor the next field: whoever looks at something else meanwhile is not pulled back to them. Nor
+// is whoever works for a customer, unless he hesitates.
+bool TutorialPlowmere::IsNewPlace(const GuidePart& part, const Building* place) const {
+    constexpr double kHesitates = 2;  // seconds
+    if (!place || !_memory.LedTo) return true;
+    return !IsAlike(*place, *_memory.LedTo) && (part.Id > 0 || Input::Rested() >= kHesitates);
+}
+
 // Changes what differs from what is shown. Without a part that is nothing.
 void TutorialPlowmere::Show(const GuidePart* part) {
     GuideView view;
@@ -69,7 +77,7 @@ void TutorialPlowmere::Show(const GuidePart* part) {
                               .HasPress = press.Widget != nullptr,
                               .HasWayOut = out.Widget != nullptr,
                               .HasPlace = place != nullptr,
-                              .IsNewPlace = part->Id > 0 ? _memory.LedTo != place : !_memory.LedTo,
+                              .IsNewPlace = IsNewPlace(*part, place),
                               .IsCovered = place && GuidePlaces::IsUnderInterface(*place),
                               .Collides = Collides(part->Buys)});
     }

@@ -75,6 +75,7 @@ class TutorialPlowmere final : public TutorialBase {
 
     // ---- what is shown (Showing.cpp)
     void Show(const GuidePart* part);
+    bool IsNewPlace(const GuidePart& part, const Building* place) const;
     void Speak(const GuidePart& part);
     void Say(const GuidePart& part);
     void PointAt(Building* building);
