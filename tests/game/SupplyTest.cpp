@@ -2,6 +2,7 @@
 
 #include "FarmTest.h"
 #include "game/core/Inventory.h"
+#include "game/guide/Places.h"
 #include "records/Slots.h"
 
 // Three canes make a bag of sugar.
@@ -27,4 +28,16 @@ TEST_F(FarmTest, TheGuideHasCropsSownBeforeTheLastOfThemIsUsed) {
     field->Pid = "";
     ProjectUtils::AddConsum("sugarcane", 9);
     EXPECT_EQ(next(), "mill") << "enough is left";
+}
+
+TEST_F(FarmTest, TheGuideLeadsToNothingBehindATree) {
+    auto slot = std::make_shared<Net::AuthResponse::PlayerSlot>();
+    slot->Bid = Add("field", 50, -16).Id;
+    player.Slots.push_back(slot);
+    const Net::AuthResponse::Build& pine = Add("small_tree_2", 51, -17);
+    Open();
+    EXPECT_FALSE(GuidePlaces::FreeField());
+    ViewOf(pine).Host().Destroy();
+    play.Frames(1);
+    EXPECT_TRUE(GuidePlaces::FreeField());
 }

@@ -32,9 +32,13 @@ std::int64_t Stock(std::string_view product) { return ProjectUtils::GetTotalCons
 
 Vec2 MiddleOf(const Building& building) { return (building.View.Host().WorldPosition() + building.View.CenterObject).xy(); }
 
+const BuildingView* TouchedAt(Vec2 point) {
+    const auto touched = Collider::NearestAt(point);
+    return touched.empty() ? nullptr : touched.front()->GetInParents<BuildingView>();
+}
 bool IsBehindAnother(const Building& building) {
-    const auto touched = Collider::NearestAt(MiddleOf(building));
-    return !touched.empty() && touched.front()->GetInParents<BuildingView>() != &building.View;
+    const BuildingView* touched = TouchedAt(MiddleOf(building));
+    return touched && touched != &building.View;
 }
 
 // One that can be touched goes first.
@@ -44,7 +48,7 @@ Building* Find(std::string_view kind, Fits fits) {
     for (Building* building : BuildingUtils::GetBuildingsByType(kind)) {
         if (building->IsRemoveNow || !fits(*building)) continue;
         if (!IsHidden(*building)) return building;
-        if (!first) first = building;
+        if (!first && !IsBuried(*building)) first = building;
     }
     return first;
 }
@@ -63,6 +67,20 @@ bool IsUnderInterface(const Building& building) {
     return camera && EventSystem::IsOverInterface(camera->ToScreen(MiddleOf(building)));
 }
 bool IsHidden(const Building& building) { return IsUnderInterface(building) || IsBehindAnother(building); }
+bool IsBuried(const Building& building) {
+    constexpr float kStep = 0.25f;
+    constexpr int kFinger = 6;  // of such places
+    const auto* shape = building.View.Get<PolygonCollider>();
+    const Rect box = shape ? shape->WorldBox() : Rect();
+    int seen = 0;
+    for (Vec2 at{box.x, box.y}; at.y < box.Top(); at = {box.x, at.y + kStep})
+        for (; at.x < box.Right(); at.x += kStep) {
+            const BuildingView* touched = shape->Contains(at) ? TouchedAt(at) : nullptr;
+            const bool isCrop = touched && touched->Kind() == "field";  // which comes and goes
+            if ((touched == &building.View || isCrop) && ++seen == kFinger) return false;
+        }
+    return shape;
+}
 std::int64_t Level() { return MyFarm().player.Level; }
 std::size_t CountOf(std::string_view kind) {
     const auto& builds = MyFarm().player.Builds;
@@ -75,6 +93,11 @@ Building* Site(std::string_view kind) {
     for (Building* site : BuildingUtils::GetSitesByType(kind))
         if (!site->IsBlockMove) return site;  // else its last touch is done
     return nullptr;
+}
+Building* SiteToFinish(std::string_view kind) {
+    Building* site = Site(kind);
+    const auto work = site ? SlotUtils::GetFirstProduceSlot(*site) : nullptr;
+    return work && SlotUtils::GetSkipPrice(*site, *work).Amount > 0 ? nullptr : site;
 }
 bool CanBuyOne(std::string_view kind) {
     const auto* data = BuildingUtils::GetBuildData(kind);

@@ -30,6 +30,7 @@ Building* Site(std::string_view kind);   // where one is being built
 bool IsReady(const Building* site);
 bool IsUnderInterface(const Building& building);  // a panel lies over it
 bool IsHidden(const Building& building);          // or a crop
+bool IsBuried(const Building& building);          // behind what stands there, so that no finger finds it
 template <std::int64_t N>
 bool Above() {
     return Level() > N;

@@ -29,6 +29,7 @@ BuildingUtils::BuildingList MakersOf(const std::string& product) {
     for (const auto& kind : Session::Config()->BuildDatas)
         if (Contains(kind.Produce, product))
             std::ranges::copy(BuildingUtils::GetBuildingsByType(kind.Id), std::back_inserter(makers));
+    std::erase_if(makers, [](const Building* one) { return GuidePlaces::IsHidden(*one) && GuidePlaces::IsBuried(*one); });
     std::stable_partition(makers.begin(), makers.end(), [](Building* one) { return !GuidePlaces::IsHidden(*one); });
     return makers;
 }
