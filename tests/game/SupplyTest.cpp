@@ -41,3 +41,18 @@ TEST_F(FarmTest, TheGuideLeadsToNothingBehindATree) {
     play.Frames(1);
     EXPECT_TRUE(GuidePlaces::FreeField());
 }
+
+TEST_F(FarmTest, TheGuideHurriesOnlyWhatIsFree) {
+    auto& mill = Add("mill", 56, -16);
+    for (const char* product : {"feed_chicken", "sugar"}) {  // one after the other
+        auto slot = std::make_shared<Net::AuthResponse::PlayerSlot>();
+        slot->Id = ++player.Service.IndexId, slot->Bid = mill.Id, slot->Pid = product;
+        slot->StartTime = kNow + 600 * std::int64_t(player.Slots.size()), slot->Duration = 600;
+        player.Slots.push_back(slot);
+    }
+    Open();
+    player.Level = 2;
+    EXPECT_EQ(NextSupply({{"sugar", 1}}).Press, "PanelSlots/ButtonSkip");
+    player.Level = 3;
+    EXPECT_FALSE(NextSupply({{"sugar", 1}}).At);
+}

@@ -380,6 +380,14 @@ TEST_F(LaterGuideTest, StaysWithTheWishHeLooksAt) {
     EXPECT_EQ(arrow->Target()->Name, "ButtonComplete");
 }
 
+// From level 3 on hurrying costs some.
+TEST_F(LaterGuideTest, SpendsNobodysRubies) {
+    Begin("wheat", 3);
+    const auto rubies = Amount("ruby");
+    FollowUntil("sugar_start");
+    EXPECT_GE(Amount("ruby"), rubies);
+}
+
 TEST_F(LaterGuideTest, LeavesTheViewToWhoeverLooksElsewhere) {
     Begin("bush", 4);
     FollowUntilHolds([] {

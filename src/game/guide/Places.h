@@ -25,8 +25,9 @@ struct Kind {
 // ---- buildings
 std::int64_t Level();
 std::size_t CountOf(std::string_view kind);
-Building* First(std::string_view kind);  // on the player's land
-Building* Site(std::string_view kind);   // where one is being built
+Building* First(std::string_view kind);         // on the player's land
+Building* Site(std::string_view kind);          // where one is being built,
+Building* SiteToFinish(std::string_view kind);  // unless only rubies would hurry it
 bool IsReady(const Building* site);
 bool IsUnderInterface(const Building& building);  // a panel lies over it
 bool IsHidden(const Building& building);          // or a crop
@@ -45,7 +46,7 @@ bool Lacks() {
 }
 template <Kind K>
 Building* SiteOf() {
-    return Site(K);
+    return SiteToFinish(K);
 }
 template <Kind K>
 bool IsBought() {

@@ -12,6 +12,7 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/production/PanelActions.h"
+#include "game/production/PanelSlotProcess.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/ProductCells.h"
@@ -134,6 +135,8 @@ Press NextPress(const GuidePart& part, const Building* place) {
         const SupplyStep next = NextSupply(part.Needs());
         return {next.Press.empty() ? nullptr : FindShown(next.Press), ArrowSide::BOTTOM};
     }
+    const auto* work = PanelSystem::IsOpen("PanelSlotProcess") ? PanelSystem::Get<PanelSlotProcess>() : nullptr;
+    if (part.HasPlace() && (!place || (work && work->Of() != place))) return {};
     for (const GuidePart::Press& one : part.Presses)
         if (Object* widget = FindShown(one.Widget))
             return {widget->Name == "ButtonClose" ? WayOutOf(TopWindow()->Host()) : widget, one.Side};

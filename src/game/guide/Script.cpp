@@ -153,12 +153,7 @@ std::vector<GuideStep> Farm() {
          .SkipIf = Lacks<"mill">,
          .Parts = {{.Id = 200, .Says = "tutor.mill.4", .At = "mill", .Zoom = 2},
                    {.Id = 210, .Done = MakesSugar, .Asks = "tutor.mill.5", .Needs = ABagOfSugar, .At = "mill", .Zoom = 2},
-                   {.Id = 220,
-                    .Done = HadSugar,
-                    .Asks = "tutor.mill.6",
-                    .Presses = {{"PanelSlots/slot1/ButtonSkip", BOTTOM}, {"PanelSlots/slot1/SlotContent"}},
-                    .At = "mill",
-                    .Zoom = 2}}},
+                   {.Id = 220, .Done = HadSugar, .Asks = "tutor.mill.6", .Needs = ABagOfSugar, .At = "mill", .Zoom = 2}}},
         {.Id = "lucas",
          .UpTo = 3,
          .Parts = {{.Id = 229, .Done = IsComing<"lucas">, .ComesSoon = true},
@@ -401,7 +396,7 @@ std::span<const GuideStep> GuideScript() {
 
 bool GuidePart::LacksGoods() const { return Needs && !ProjectUtils::CheckIsCanBuy(Needs()); }
 Building* GuidePart::Place() const { return LacksGoods() ? NextSupply(Needs()).At : Find ? Find() : First(At); }
-bool GuidePart::MustWait() const { return Buys.empty() ? Needs && !Place() : !CanBuyOne(Buys); }
+bool GuidePart::MustWait() const { return Buys.empty() ? HasPlace() && !Place() : !CanBuyOne(Buys); }
 
 const GuideStep* FindGuideStep(std::string_view id) {
     for (const GuideStep& step : GuideScript())

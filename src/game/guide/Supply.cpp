@@ -42,9 +42,8 @@ bool HasRoom(const Building& building) {
 
 bool IsYard(const Building& building) { return building.As<IYard>(); }
 
-// A workshop's places stand in the order in which they end.
 std::string SkipOf(const Building& building) {
-    return IsField(building) || IsYard(building) ? "PanelSlotProcess/ButtonSkip" : "PanelSlots/slot1/ButtonSkip";
+    return IsField(building) || IsYard(building) ? "PanelSlotProcess/ButtonSkip" : "PanelSlots/ButtonSkip";
 }
 // A workshop gives what is ready at a tap.
 std::string CollectOf(const Building& building) {
@@ -73,8 +72,9 @@ SupplyStep Make(const Consum& missing, int depth) {
         for (const auto& slot : building->Slots) {
             if (slot->Pid != id) continue;
             if (SlotUtils::IsComplete(*slot)) return {building, CollectOf(*building)};
-            const bool free = SlotUtils::GetSkipPrice(*building, *slot).Amount == 0;
-            if (free && !hurry.At && slot == SlotUtils::GetFirstProduceSlot(*building)) hurry = {building, SkipOf(*building)};
+            const auto first = SlotUtils::GetFirstProduceSlot(*building);  // it may wait for other work
+            const bool free = first && SlotUtils::GetSkipPrice(*building, *first).Amount == 0;
+            if (free && !hurry.At) hurry = {building, SkipOf(*building)};
             for (const auto& goods : SlotUtils::GetHarvest(*product)) coming += goods.Amount;
         }
     if (hurry.At || coming >= missing.Amount) return hurry;

@@ -15,6 +15,8 @@ class ProcessPanel : public Panel {
     void OnDisable() override;
     void LateUpdate() override;
 
+    const Building* Of() const { return _building.Get(); }
+
  protected:
     struct Look {
         bool waits = false;  // there is something to wait for
