@@ -14,7 +14,8 @@ static std::ostream& operator<<(std::ostream& out, const GuideView& view) {
 TEST(GuideViewTest, FollowsFromWhatThePlayerHasBeforeHim) {
     using enum GuideScene::On;
     using enum GuideView::At;
-    const GuidePart words{.Says = "tutor.seed.1"}, task{.Done = [] { return false; }};
+    const auto never = [] { return false; };
+    const GuidePart words{.Says = "tutor.seed.1"}, task{.Done = never}, wish{.Id = -1, .Done = never};
     const struct {
         const char* what;
         const GuidePart& part;
@@ -35,6 +36,11 @@ TEST(GuideViewTest, FollowsFromWhatThePlayerHasBeforeHim) {
         {"words about a button", words, {.Top = Words, .IsTold = true, .HasPress = true}, {.Arrow = Press}},
 
         {"a place", task, {.HasPlace = true, .IsNewPlace = true}, {.Arrow = Place, .Looks = true}},
+        {"a place for a customer's wish", wish, {.Rested = 1, .HasPlace = true, .IsNewPlace = true}, {.Arrow = Place}},
+        {"a place for a customer's wish, to somebody who hesitates",
+         wish,
+         {.Rested = 3, .HasPlace = true, .IsNewPlace = true},
+         {.Arrow = Place, .Looks = true}},
         {"a place that he knows", task, {.HasPlace = true}, {.Arrow = Place}},
         {"a place, while goods fly", task, {.IsFree = false, .HasPlace = true, .IsNewPlace = true}, {.Arrow = Place}},
         {"a tool in the panel of the place", task, {.Top = Panel, .HasPress = true, .HasPlace = true}, {.Arrow = Press}},

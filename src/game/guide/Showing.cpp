@@ -46,18 +46,13 @@ bool IsWellInView(const Building& building) {
 
 }  // namespace
 
-// The next tuft of grass is none, nor the next field: whoever looks at something else meanwhile is not pulled back to them. Nor
-// is whoever works for a customer, unless he hesitates.
-bool TutorialPlowmere::IsNewPlace(const GuidePart& part, const Building* place) const {
-    constexpr double kHesitates = 2;  // seconds
-    if (!place || !_memory.LedTo) return true;
-    return !IsAlike(*place, *_memory.LedTo) && (part.Id > 0 || Input::Rested() >= kHesitates);
-}
-
 // Changes what differs from what is shown. Without a part that is nothing.
 void TutorialPlowmere::Show(const GuidePart* part) {
     GuideView view;
     Building* place = part ? part->Place() : nullptr;
+    // What lies between makes a place new again. The next tuft of grass does not: the player may look at something else
+    // meanwhile.
+    if (place && _memory.LedTo && place->Type() != _memory.LedTo->Type()) _memory.LedTo = nullptr;
     Press press, out;
     if (part) {
         const Game& game = *Game::Here();
@@ -77,7 +72,7 @@ void TutorialPlowmere::Show(const GuidePart* part) {
                               .HasPress = press.Widget != nullptr,
                               .HasWayOut = out.Widget != nullptr,
                               .HasPlace = place != nullptr,
-                              .IsNewPlace = IsNewPlace(*part, place),
+                              .IsNewPlace = !_memory.LedTo,
                               .IsCovered = place && GuidePlaces::IsUnderInterface(*place),
                               .Collides = Collides(part->Buys)});
     }

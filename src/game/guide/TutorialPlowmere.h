@@ -75,7 +75,6 @@ class TutorialPlowmere final : public TutorialBase {
 
     // ---- what is shown (Showing.cpp)
     void Show(const GuidePart* part);
-    bool IsNewPlace(const GuidePart& part, const Building* place) const;
     void Speak(const GuidePart& part);
     void Say(const GuidePart& part);
     void PointAt(Building* building);
@@ -98,7 +97,7 @@ class TutorialPlowmere final : public TutorialBase {
         std::string_view Begun, Skipped;  // steps: the one that he has looked into, and the last that nobody needed
         double PausesUntil = -100;        // after a step, also for the server's answer; and after what came by itself
         bool Helps = false;               // he leads through a customer's wish while he waits
-        Ref<Building> LedTo;              // where the view has gone last for something to do; null since his words
+        Ref<Building> LedTo;              // where the view has gone for what is to be done now; null since his words
     } _memory;
 
     TickTimer _timer{100};

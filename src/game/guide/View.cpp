@@ -22,7 +22,9 @@ GuideView Decide(const GuidePart& part, const GuideScene& now) {
     if (!part.IsTask() || view.Arrow || !onFarm || !now.HasPlace) return view;
     view.Arrow = GuideView::Place;
     // Whoever still sows or feeds keeps his view until he is done; the arrow's sign at the edge of the screen tells him.
-    view.Looks = now.Mode == GameMode::Normal && now.Top == GuideScene::Farm && now.IsFree && now.IsNewPlace;
+    // So does whoever works for a customer, unless he hesitates.
+    const bool watches = part.Id >= 0 || now.Rested >= kSees;
+    view.Looks = now.Mode == GameMode::Normal && now.Top == GuideScene::Farm && now.IsFree && now.IsNewPlace && watches;
     view.ClosesPanels = now.Mode == GameMode::Normal && now.Top == GuideScene::Panel && now.IsCovered && now.Rested >= kReads;
     return view;
 }
