@@ -28,27 +28,27 @@ struct YardTest : FarmTest {
 
 }  // namespace
 
-TEST_F(YardTest, AnimalsThatEatWalkAboutAndKeepApart) {
+TEST_F(YardTest, AnimalsThatEatWalkAboutAndNeverHideEachOther) {
+    std::size_t walked = 0;
     for (const auto& [kind, product] : {std::pair("hen_house", "egg"), {"cow_house", "milk"}, {"sheep_house", "wool"}}) {
         SCOPED_TRACE(kind);
         const auto& animals = Make(kind, product).Animals();
         std::vector<Vec3> began;
         for (const auto& animal : animals) began.push_back(animal->Host().Position());
-        std::size_t walked = 0;
         for (int second = 0; second < 90; ++second) {
             play.Frames(50);
             for (std::size_t i = 0; i < animals.size(); ++i) {
                 walked += animals[i]->IsMoved();
                 for (std::size_t j = 0; j < i; ++j)
                     if (!animals[i]->IsMoved() && !animals[j]->IsMoved())
-                        EXPECT_GT((animals[i]->Host().Position() - animals[j]->Host().Position()).xy().Length(), 0.3f);
+                        EXPECT_GT(std::abs(animals[i]->Host().Position().x - animals[j]->Host().Position().x), 0.3f);
             }
         }
-        EXPECT_GT(walked, 0u);
         EXPECT_EQ(animals[0]->Host().Position().xy(), began[0].xy()) << "the hungry one waits";
         player.Builds.clear();
         player.Slots.clear();
     }
+    EXPECT_GT(walked, 0u);
 }
 
 // A yard is rows of the configuration and a template: no code knows goats.

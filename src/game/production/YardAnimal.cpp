@@ -31,8 +31,10 @@ void YardAnimal::Init(YardBehaviour& yard, const Slot& slot) {
     _stateTimer.Start();
 
     _currentPosInYard = yard.Cells.GetFreeCellID();
-    yard.Cells.At(_currentPosInYard)->Available = false;
-    Host().SetPosition(Vec3(yard.Cells.At(_currentPosInYard)->LocalPosition));
+    YardCells::YardCell& cell = *yard.Cells.At(_currentPosInYard);
+    cell.Available = false;
+    cell.Busy = true;
+    Host().SetPosition(Vec3(cell.LocalPosition));
     _behaviourTick = Between(0.5f, 2);
     _rightDirection = Chance(50);
     if (_nest) _nest->SetActive(false);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <limits>
 
 #include "base/EnumerableEx.h"
 #include "game/map/CoordUtils.h"
@@ -31,17 +32,29 @@ bool YardCells::HasFree() const {
     return std::any_of(_cells.begin(), _cells.end(), [](const YardCell& cell) { return cell.IsFree(); });
 }
 
+int YardCells::ColumnsApart(const YardCell& cell) const {
+    const auto column = [](const YardCell& one) { return one.Index.x - one.Index.y; };
+    int nearest = std::numeric_limits<int>::max();
+    for (const YardCell& other : _cells)
+        if (other.Busy) nearest = std::min(nearest, std::abs(column(cell) - column(other)));
+    return nearest;
+}
+
 Cell YardCells::GetFreeCellID() const {
-    Cells free;
+    int apart = 0;
     for (const YardCell& cell : _cells)
-        if (cell.IsFree()) free.push_back(cell.Index);
-    return free.empty() ? _cells.front().Index : EnumerableEx::PickRandom(free);
+        if (cell.IsFree()) apart = std::max(apart, ColumnsApart(cell));
+    Cells best;
+    for (const YardCell& cell : _cells)
+        if (cell.IsFree() && ColumnsApart(cell) == apart) best.push_back(cell.Index);
+    return best.empty() ? _cells.front().Index : EnumerableEx::PickRandom(best);
 }
 
 std::optional<Cell> YardCells::GetFreeCellIDNearThis(Cell index) const {
     Cells free;
     for (const YardCell& cell : _cells)
-        if (cell.IsFree() && std::abs(cell.Index.x - index.x) + std::abs(cell.Index.y - index.y) == 1) free.push_back(cell.Index);
+        if (cell.IsFree() && std::abs(cell.Index.x - index.x) + std::abs(cell.Index.y - index.y) == 1 && ColumnsApart(cell) > 0)
+            free.push_back(cell.Index);
     if (free.empty()) return {};
     return EnumerableEx::PickRandom(free);
 }

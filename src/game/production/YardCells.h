@@ -8,7 +8,8 @@
 
 class YardView;
 
-// Where animals can stand in their yard: columns to the upper right, rows from 0 down to the lower right.
+// Where animals can stand in their yard: columns to the upper right, rows from 0 down to the lower right. None goes where another
+// would hide it.
 class YardCells {
  public:
     struct YardCell {
@@ -24,9 +25,11 @@ class YardCells {
     const std::vector<YardCell>& All() const { return _cells; }
     YardCell* At(Cell index);
     bool HasFree() const;
-    Cell GetFreeCellID() const;  // the first one when none is free
+    Cell GetFreeCellID() const;  // far from the others; the first one when none is free
     std::optional<Cell> GetFreeCellIDNearThis(Cell index) const;
 
  private:
+    int ColumnsApart(const YardCell& cell) const;  // as seen on the screen, to the nearest animal
+
     std::vector<YardCell> _cells;
 };
