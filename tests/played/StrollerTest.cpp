@@ -1,8 +1,13 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/draw/Animator.h"
 #include "engine/draw/Screen.h"
+#include "game/core/GameClock.h"
+#include "game/core/GameFarm.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
+#include "records/Player.h"
+#include "records/Sea.h"
 
 TEST_F(PlayedTest, AlfredStrollsWhereTheGroundIsFree) {
     const FarmContent content{{.Builds = {{45, -18, "guest_house"}, {48, -21, "mill"}}}};
@@ -21,6 +26,23 @@ TEST_F(PlayedTest, AlfredStrollsWhereTheGroundIsFree) {
         if (seen.empty() || !(seen.back() == at->Iso)) seen.push_back(at->Iso);
     }
     EXPECT_GT(seen.size(), 4u);
+}
+
+TEST_F(PlayedTest, AlfredIsNotInTwoPlacesAtOnce) {
+    const FarmContent content{{.Builds = {{45, -18, "guest_house"}}}};
+    OpenServer(0, content.Path);
+    EnterFarm();
+    const auto* alfred = Game::Here()->Map->Host().Find("person_alfred")->Get<SkeletonAnimator>();
+    Wait(10);
+    EXPECT_TRUE(alfred->Enabled());
+    auto& expedition = *MyFarm().player.Expedition;
+    const auto before = std::exchange(expedition.Timer, Net::AuthResponse::Timer{GameClock::Now(), 3600});
+    for (int i = 0; i < 3; ++i) Drag({200, 650}, {1200, 200}, 0.3f);
+    Wait(15);
+    EXPECT_FALSE(alfred->Enabled()) << "he watches the submarine's pier";
+    expedition.Timer = before;
+    Wait(10);
+    EXPECT_TRUE(alfred->Enabled());
 }
 
 TEST_F(PlayedTest, AFarmAtRestNeedsNoDrawingInEveryOtherFrame) {

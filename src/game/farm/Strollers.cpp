@@ -7,13 +7,22 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/MapGrid.h"
+#include "game/orders/BoatPierBehaviour.h"
+#include "game/sea/SubmarineBoard.h"
 
 namespace {
 
+// His boat and the submarine's pier show him, too.
+bool IsAlfredAtSea() {
+    const auto* pier = BoatPierBehaviour::Here();
+    return (pier && pier->Owner() == "alfred") || SubmarineBoard::HasButler();
+}
+
 struct Resident {
     const char *Figure, *Home;
+    bool (*IsOut)() = [] { return false; };
 };
-constexpr Resident kResidents[] = {{"person_alfred", "guest_house"}, {"person_lara", "market"}};
+constexpr Resident kResidents[] = {{"person_alfred", "guest_house", IsAlfredAtSea}, {"person_lara", "market"}};
 
 float Between(float low, float high) { return low + float(EnumerableEx::SharedDice().Share()) * (high - low); }
 
@@ -30,7 +39,12 @@ class Stroller final : public Component {
     void Update() override {
         if (_walks) return Walk();
         _rest -= Time::Delta();
-        if (_rest > 0 || !_map || !_map->VisibilityEnded) return;
+        if (!_map || !_map->VisibilityEnded || (_rest > 0 && !IsBuiltOver())) return;
+        // Nobody sees him go.
+        if (_who->IsOut() && !(_figure->Enabled() && _figure->IsInSight())) {
+            _figure->SetEnabled(false);
+            return Rest();
+        }
         _stepsLeft = EnumerableEx::SharedDice().Below(2, 6);
         if (!_figure->Enabled() || !Step(Ways())) Appear();
     }
@@ -44,6 +58,8 @@ class Stroller final : public Component {
         return std::abs(cell.x - _home.x) <= kReach && std::abs(cell.y - _home.y) <= kReach &&
                _map->PlaceOf(cell).y <= _map->PlaceOf(_home).y && _map->IsVisible(cell);
     }
+
+    bool IsBuiltOver() const { return _figure->Enabled() && !_map->CheckTileAvailability(_cell, nullptr); }
 
     std::vector<Cell> Ways() const { return EnumerableEx::Shuffle(std::vector<Cell>{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}); }
 

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/Names.h"
 #include "game/map/BuildingBehaviour.h"
@@ -19,7 +20,8 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
 
     static BoatPierBehaviour* Here();  // none while the pier is broken
 
-    OrderPtr Current() const;  // what the boat carries or has brought back
+    OrderPtr Current() const;                          // what the boat carries or has brought back
+    std::string_view Owner() const { return _owner; }  // of the boat that is here or was last
     bool IsInTheWay() const;
     bool IsReward() const;
     bool CanFill() const { return _canFill; }

@@ -12,9 +12,14 @@ void SubmarineBoard::Start() {
     Refresh();
 }
 
+bool SubmarineBoard::HasButler() {
+    const auto& expedition = *FarmOnScreen().player.Expedition;
+    return expedition.Timer && expedition.Boxes.empty();
+}
+
 void SubmarineBoard::Refresh() {
     const auto& expedition = *FarmOnScreen().player.Expedition;
-    Host().Need("butler").SetActive(expedition.Timer && expedition.Boxes.empty());
+    Host().Need("butler").SetActive(HasButler());
     for (std::size_t i = 0; Object* place = Host().Find("box" + std::to_string(i + 1)); ++i) {
         const bool taken = i < expedition.Boxes.size();
         place->Need("crate").SetActive(taken);
