@@ -53,9 +53,9 @@ Vec2 IntoView(Vec2 at, Vec2 half, float rise) {
     half = half + Vec2{0.3f, 0.1f};
     const Vec2 low = view.Center.xy() - view.Extents.xy() + half, high = view.Center.xy() + view.Extents.xy() - half;
     const float x = inside(at.x, low.x, high.x);
-    // Not under the counters along the upper edge, nor under the buttons in the lower right corner.
+    // Not under the counters along the upper edge, nor under the buttons in the lower corners.
     const Vec2 screen = view.Extents.xy() * 2;
-    const float buttons = x > high.x - 0.17f * screen.x ? 0.17f * screen.y : 0;
+    const float buttons = std::min(x - low.x, high.x - x) < 0.17f * screen.x ? 0.17f * screen.y : 0;
     return Vec2{x, inside(at.y, low.y + buttons, high.y - 0.13f * screen.y - rise)} - at;
 }
 }  // namespace
