@@ -96,15 +96,27 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
 
 void BuildingPlacer::Remember(const std::string& kind, const CellCoordinates& at) {
     const auto before = _prevBuild.BuildId == kind ? Map().GetCellCoordinates(_prevBuild.Position) : std::nullopt;
-    _row = before ? Cell{at.Iso.x - before->Iso.x, at.Iso.y - before->Iso.y} : Cell{};
-    if (std::abs(_row.x) + std::abs(_row.y) != 1) _row = {};
+    const Cell step = before ? Cell{at.Iso.x - before->Iso.x, at.Iso.y - before->Iso.y} : Cell{};
+    if (std::abs(step.x) + std::abs(step.y) == 1)
+        _row = step;
+    else if (step == Cell{} || step.x * _row.y != step.y * _row.x)  // else it went to the row's other end
+        _row = {};
     _prevBuild = {kind, at.Map};
 }
 
-// Fences, hedges and trees go on in the row that the last two have begun.
+// Fences, hedges and trees go on in the row that the last two have begun, and at its other end when something is in the way.
 std::optional<CellCoordinates> BuildingPlacer::BesideTheLast(const BuildingView& view) const {
     const auto last = Map().GetCellCoordinates(_prevBuild.Position);
-    if (last && _row != Cell{} && Map().CanBuildHere(last->Iso + _row)) return Map().GetCellCoordinates(last->Iso + _row);
+    const auto belongs = [&](Cell cell) {
+        const BuildingView* other = Map().ViewAt(cell);
+        return other && other->Owned() && other->Owned()->Type() == _prevBuild.BuildId;
+    };
+    if (last && _row != Cell{})
+        for (const Cell way : {_row, Cell{-_row.x, -_row.y}}) {
+            Cell next = last->Iso + way;
+            while (belongs(next)) next = next + way;
+            if (Map().CanBuildHere(next)) return Map().GetCellCoordinates(next);
+        }
     return Map().GetAroundFreeMapCell(_prevBuild.Position, view.CellWidth, view.CellHeight);
 }
 

@@ -74,7 +74,7 @@ class BuildingPlacer final : public BuildingMover {
         Vec2 Position;
     };
     PrevBuild _prevBuild;  // the last one that was placed or moved
-    Cell _row;             // from the one of its kind before to it, when they stand side by side
+    Cell _row;             // its direction, when it stands in a row with the one of its kind before
     PanelBuildingMoveState _buildingMoveState = PanelBuildingMoveState::Empty;
     std::vector<std::string> _buildList;
     bool _buildingMove = false;        // it follows the finger now
