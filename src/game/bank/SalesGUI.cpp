@@ -120,7 +120,7 @@ void SalesGUI::Redraw() {
 
 void SalesGUI::OneSecondUpdate() {
     constexpr int kFirstMinute = 60;  // of a visit and of a day: for the present, and for people who have something to say
-    constexpr double kPause = 3;      // seconds without a touch
+    constexpr double kPause = 8;      // seconds without a touch: he has done what he was about to do
     Redraw();
     const Farm farm = MyFarm();
     _secondsAlone = DailyBonusUtils::IsPresentDue(farm) ? 0 : _secondsAlone + 1;
