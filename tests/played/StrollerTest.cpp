@@ -5,6 +5,7 @@
 #include "game/core/GameClock.h"
 #include "game/core/GameFarm.h"
 #include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "records/Player.h"
 #include "records/Sea.h"
@@ -37,12 +38,10 @@ TEST_F(PlayedTest, AlfredIsNotInTwoPlacesAtOnce) {
     EXPECT_TRUE(alfred->Enabled());
     auto& expedition = *MyFarm().player.Expedition;
     const auto before = std::exchange(expedition.Timer, Net::AuthResponse::Timer{GameClock::Now(), 3600});
-    for (int i = 0; i < 3; ++i) Drag({200, 650}, {1200, 200}, 0.3f);
-    Wait(15);
-    EXPECT_FALSE(alfred->Enabled()) << "he watches the submarine's pier";
+    Game::Here()->CamController->GoToZoomByStep({60, 0}, 1, false);  // nobody sees him go
+    Until("he is at sea", [&] { return Screen::Draw(), !alfred->Enabled(); }, 60);
     expedition.Timer = before;
-    Wait(10);
-    EXPECT_TRUE(alfred->Enabled());
+    Until("he is back", [&] { return alfred->Enabled(); }, 60);
 }
 
 TEST_F(PlayedTest, AFarmAtRestNeedsNoDrawingInEveryOtherFrame) {
