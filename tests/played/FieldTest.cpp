@@ -199,10 +199,10 @@ TEST_F(FieldTest, TheGoldenTreePaysOnceADay) {
     Reopen();
     Until("farm");
     Tap("golden_tree");
-    UntilAnswered();
-    EXPECT_EQ(Amount("coins"), coins);
     const auto* told = BuildingUtils::GetBuildingByType("golden_tree")->View.Host().GetInChildren<InfoText>();
     EXPECT_TRUE(told && told->Host().Active()) << "it tells when it pays again";
+    UntilAnswered();
+    EXPECT_EQ(Amount("coins"), coins);
     Tap("box");
     Until("the storage", [] { return Amount("golden_tree") == 1; });
 }
