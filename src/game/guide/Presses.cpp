@@ -68,6 +68,12 @@ Object* FindShown(std::string_view path) {
     return const_cast<Object*>(object);
 }
 
+// To hurry another field or site may cost rubies.
+Object* FindShownAt(const Building* place, std::string_view path) {
+    const bool hurries = path.starts_with("PanelSlotProcess/") && PanelSystem::IsOpen("PanelSlotProcess");
+    return hurries && PanelSystem::Get<PanelSlotProcess>()->Of() != place ? nullptr : FindShown(path);
+}
+
 // The first cell of the window that shows too little of something: a tap on it leads to where that is made.
 Object* LackingCell(const Object& window) {
     for (const ProductCell* cell : window.AllInChildren<ProductCell>())
@@ -133,12 +139,10 @@ Press NextPress(const GuidePart& part, const Building* place) {
     if (part.LacksGoods()) {
         if (const BaseWindow* window = TopWindow()) return {LackingCell(window->Host()), ArrowSide::BOTTOM};
         const SupplyStep next = NextSupply(part.Needs());
-        return {next.Press.empty() ? nullptr : FindShown(next.Press), ArrowSide::BOTTOM};
+        return {next.Press.empty() ? nullptr : FindShownAt(next.At, next.Press), ArrowSide::BOTTOM};
     }
-    const auto* work = PanelSystem::IsOpen("PanelSlotProcess") ? PanelSystem::Get<PanelSlotProcess>() : nullptr;
-    if (part.HasPlace() && (!place || (work && work->Of() != place))) return {};
     for (const GuidePart::Press& one : part.Presses)
-        if (Object* widget = FindShown(one.Widget))
+        if (Object* widget = FindShownAt(place, one.Widget))
             return {widget->Name == "ButtonClose" ? WayOutOf(TopWindow()->Host()) : widget, one.Side};
     return part.Buys.empty() || part.MustWait() ? Press() : WayThroughShop(part.Buys);
 }
