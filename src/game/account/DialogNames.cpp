@@ -61,6 +61,7 @@ class DialogNames final : public Dialog {
                 Redraw();
             });
         }
+        if (_names.size() == 1) Templates::Make("NamesHint", &Need("Elements"));
         // As tall as the names.
         auto& frame = Need<RectTransform>("Frame");
         const float wanted = Need<VerticalLayout>("Elements").Wants(1).preferred;
