@@ -273,6 +273,14 @@ TEST_F(LaterGuideTest, DoesNotAskForAChestToBeMovedTwice) {
     EXPECT_EQ(Skipped(), (std::vector<std::string>{"move", "move_end"}));
 }
 
+TEST_F(LaterGuideTest, SpeaksOfNoChestThatIsGoneMeanwhile) {
+    Begin("chest_unlock", 5);
+    Wait(20);
+    for (Building* chest : BuildingUtils::GetBuildingsByGroup("chest")) chest->IsRemoveNow = true;
+    FollowUntil("friend_invitation");
+    EXPECT_EQ(Skipped(), (std::vector<std::string>{"move", "move_end"}));
+}
+
 TEST_F(LaterGuideTest, TeachesOneThingAtATime) {
     Begin("stone", 5);
     FollowUntil("chest");

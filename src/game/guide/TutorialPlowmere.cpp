@@ -173,11 +173,12 @@ bool TutorialPlowmere::IsOver(std::string_view step) const {
     return IsCompleteTutorialStepPart(FindGuideStep(step)->Parts.back().Id);
 }
 
-// Asked when a step begins: whether the player has no more use for it, or has done it all before.
+// Asked when a step begins: whether the player has no more use for it, or has done it all before. What waits for his leisure may
+// lose its use meanwhile.
 bool TutorialPlowmere::IsSkipped(const GuideStep& step) {
-    if (std::exchange(_memory.Begun, step.Id) == step.Id) return false;
     const auto& parts = step.Parts;
     const bool isBegun = IsCompleteTutorialStepPart(parts.front().Id);
+    if (std::exchange(_memory.Begun, step.Id) == step.Id) return step.AtLeisure && !isBegun && step.SkipIf && step.SkipIf();
     if (IsCompleteTutorialStepPart(parts.back().Id)) return !isBegun;
     if (isBegun && !NextPart(step)) return false;
     if (GuidePlaces::Level() > step.UpTo || (step.SkipIf && step.SkipIf())) return true;
