@@ -40,17 +40,11 @@ bool IsYes(std::string_view text) { return !text.empty() && text != "false" && t
 namespace {
 
 const TemplateClass kClasses[] = {
-    {"Button", AddClass<Button>},
-    {"CanvasGroup", AddClass<CanvasGroup>},
-    {"Dropdown", AddClass<Dropdown>},
-    {"EmptyGraphic", AddClass<EmptyGraphic>},
-    {"Mask", AddClass<Mask>},
-    {"ScrollRect", AddClass<ScrollRect>},
-    {"Slider", AddClass<Slider>},
-    {"Tabs", AddClass<Tabs>},
-    {"TextField", AddClass<TextField>},
-    {"Toggle", AddClass<Toggle>},
-    {"ToggleGroup", AddClass<ToggleGroup>},
+    {"Button", AddClass<Button>},       {"CanvasGroup", AddClass<CanvasGroup>},
+    {"Dropdown", AddClass<Dropdown>},   {"EmptyGraphic", AddClass<EmptyGraphic>},
+    {"Mask", AddClass<Mask>},           {"ScrollRect", AddClass<ScrollRect>},
+    {"Slider", AddClass<Slider>},       {"Tabs", AddClass<Tabs>},
+    {"TextField", AddClass<TextField>}, {"Toggle", AddClass<Toggle>},
     {"UIEffect", AddClass<UIEffect>},
 };
 

@@ -22,17 +22,13 @@ void Toggle::Awake() {
 }
 
 void Toggle::OnPointerClick(PointerEvent&) {
-    ToggleGroup* group = GetInParents<ToggleGroup>();
-    if (MayUse() && !(_on && group && !group->MayBeNone)) SetOn(!_on);
+    if (MayUse()) SetOn(!_on);
 }
 
 void Toggle::SetOn(bool on, bool tell) {
     if (on == _on) return;
     _on = on;
     Show();
-    if (ToggleGroup* group = on ? GetInParents<ToggleGroup>() : nullptr)
-        for (Toggle* other : group->Host().AllInChildren<Toggle>())
-            if (other != this) other->SetOn(false, tell);
     if (tell) OnValueChanged(on);
 }
 
@@ -46,9 +42,7 @@ void Tabs::Read(const Attributes& attributes) { _content = attributes.Text("cont
 void Tabs::Awake() {
     auto toggles = Toggles();
     for (std::size_t i = 0; i < toggles.size(); ++i)
-        toggles[i]->OnValueChanged.Listen(*this, [this, i](bool on) {
-            if (on) Select(int(i));
-        });
+        toggles[i]->OnValueChanged.Listen(*this, [this, i](bool) { Select(int(i)); });  // the chosen one stays on
     Select(0, false);
 }
 

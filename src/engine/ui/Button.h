@@ -22,9 +22,7 @@ class Button final : public Selectable, public IPointerClick {
     void OnPointerClick(PointerEvent&) override { Click(); }
 };
 
-class ToggleGroup;
-
-// On or off. Its child "On" shows only while it is on, "Off" only while it is off. Of a group at most one is on.
+// On or off. Its child "On" shows only while it is on, "Off" only while it is off.
 class Toggle final : public Selectable, public IPointerClick {
  public:
     Signal<bool> OnValueChanged;
@@ -38,12 +36,6 @@ class Toggle final : public Selectable, public IPointerClick {
     void Show();
     Ref<Object> _shownOn, _shownOff;
     bool _on = false;
-};
-
-// Of the toggles below it one is on.
-class ToggleGroup final : public Component {
- public:
-    bool MayBeNone = false;
 };
 
 // Several toggles of which one is chosen, and the pages that belong to them: the page of the chosen one shows. What changes with

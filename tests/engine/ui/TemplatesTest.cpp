@@ -93,7 +93,7 @@ TEST_F(TemplatesTest, TextsByKeyFollowTheLanguage) {
 }
 
 TEST_F(TemplatesTest, WidgetsFindTheirPieces) {
-    Object& made = Build(R"(<Object class="ToggleGroup">
+    Object& made = Build(R"(<Object class="Tabs">
         <Image name="Slider" class="Slider" left="0" bottom="0" width="200" height="20"><Object><Image name="Fill"/><Image name="Handle" size="20 20"/></Object></Image>
         <Image name="One" class="Toggle" left="0" bottom="100" width="50" height="50"><Object name="On"/><Object name="Off"/></Image>
         <Image name="Two" class="Toggle" left="60" bottom="100" width="50" height="50"/>
@@ -106,7 +106,7 @@ TEST_F(TemplatesTest, WidgetsFindTheirPieces) {
     tap({10, 110});
     EXPECT_TRUE(made.Need("One").Need("On").ActiveSelf());
     tap({70, 110});
-    tap({70, 110});  // one of a group stays on
+    tap({70, 110});  // the chosen one stays on
     EXPECT_FALSE(made.Need<Toggle>("One").IsOn());
     EXPECT_TRUE(made.Need<Toggle>("Two").IsOn());
 
