@@ -59,6 +59,7 @@ const PlanCase kCases[] = {
     {"not where nobody sees it", {Newcomer::Small}, {"...", "...", "h.."}, {"...", "...", "hN."}},
     {"a house shows all of its front", {Newcomer::House, 2, 2}, {"...", "...", ".h.", "..."}, {"NN.", "NN.", ".h.", "..."}},
     {"its roof hides no field", {Newcomer::House, 2, 2, {{2, 0}, {2, -1}}}, {"FF..", "....", "...."}, {"FFNN", "..NN", "...."}},
+    {"or as few as can be", {Newcomer::House, 2, 1, {{1, 0}, {1, -1}}}, {"FFF.", "...."}, {"FFF.", "..NN"}},
     {"houses stand behind the fields",
      {Newcomer::House, 2, 2},
      {"....", "....", "....", "FF..", "....", "....", "...."},

@@ -155,6 +155,21 @@ TEST_F(MapTest, FindsFreePlaces) {
     EXPECT_TRUE(Map().GetFreeVisibleMapCells(1).empty());
 }
 
+TEST_F(MapTest, ProposesAPlaceInSightAndTellsWhatIsInTheWay) {
+    const DataCell gap{44, -17}, seen{58, -8}, fence{55, -20};  // the gap is between the two roofs
+    Add("guest_house", 45, -18), Add("hen_house", 45, -21), Add("wooden_fence", fence.x, fence.y);
+    for (std::int64_t x = kYardX; x < kYardX + 17; ++x)
+        for (std::int64_t y = kYardY; y < kYardY + 15; ++y)
+            if (const DataCell at{x, y}; at != gap && at != seen && at != fence && (x < 45 || x > 47 || y > -16 || y < -21))
+                Add("field", x, y);
+    Open();
+    const auto near = Map().GetCellCoordinates(CoordUtils::DataToGrid(gap));
+    EXPECT_TRUE(Map().IsVisible(near->Iso)) << "only its middle is";
+    EXPECT_EQ(Map().ProposePlace(*BuildingUtils::GetBuildData("haystack"), near)->Iso, CoordUtils::DataToGrid(seen));
+    EXPECT_EQ(Map().ToClear({CoordUtils::DataToGrid(fence)}), "wooden_fence") << "the player can move it";
+    EXPECT_EQ(Map().ToClear({CoordUtils::DataToGrid(45, -18)}), "") << "a house stays";
+}
+
 TEST_F(MapTest, BuildsTheSameFarmAgain) {
     Add("barn", 48, -14);
     Add("field", 55, -20);

@@ -116,10 +116,11 @@ std::optional<Place> FarmPlan::Propose(const Land& land, const Newcomer& buildin
 
     struct Choice {
         int Wild;
-        bool HidesFields, SpoilsMeadow;
+        std::ptrdiff_t HiddenFields;
+        bool SpoilsMeadow;
         float Flaws;
         Cell Anchor;
-        auto Rank() const { return std::tuple(Wild, HidesFields, SpoilsMeadow, Flaws); }
+        auto Rank() const { return std::tuple(Wild, HiddenFields, SpoilsMeadow, Flaws); }
     };
     std::vector<Choice> choices;
     for (Cell cell : cells) {
@@ -136,10 +137,10 @@ std::optional<Place> FarmPlan::Propose(const Land& land, const Newcomer& buildin
             if (IsTaken(At(land, cell + Cell{-1, -1}))) flaws += kHidden;  // right before it, as the player sees it
         }
         flaws += kHidden * UnseenShare(land, cell, building);
-        const bool hidesFields =
-            std::ranges::any_of(building.Hides, [&](Cell hidden) { return At(land, cell + hidden) == Ground::Field; });
+        const auto hiddenFields =
+            std::ranges::count(building.Hides, Ground::Field, [&](Cell hidden) { return At(land, cell + hidden); });
         const bool spoilsMeadow = free && Overlap(cell, building.Width, building.Height, *free, meadow);
-        choices.push_back({*wild, hidesFields, spoilsMeadow, flaws, cell});
+        choices.push_back({*wild, hiddenFields, spoilsMeadow, flaws, cell});
     }
     const auto best = std::ranges::min_element(choices, {}, &Choice::Rank);
     return best == choices.end() ? std::nullopt : std::optional(Place{best->Anchor, best->Wild});

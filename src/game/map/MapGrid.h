@@ -72,7 +72,8 @@ class MapGrid final : public Component {
     // Anew from the player's record. Whoever changes the buildings on the map calls it.
     void RebuildAvailability();
     const CellAvailability* AvailabilityOf(Cell cell) const;  // null outside the player's regions
-    bool IsVisible(Cell cell) const;                          // free, and neither a building nor a rock hides it
+    // Free, and neither a building nor a rock hides its middle, nor what lies beside that within the breadth.
+    bool IsVisible(Cell cell, float breadth = 0) const;
     bool CanBuildHere(const Cells& cells, const Building* building) const;
     bool CanBuildHere(Cell cell) const;
     bool CheckTilesAvailability(const Cells& cells, const Building* building) const;
@@ -98,7 +99,7 @@ class MapGrid final : public Component {
     std::optional<CellCoordinates> ProposePlace(const Net::Static::BuildData& kind,
                                                 const std::optional<CellCoordinates>& usual) const;
     bool HasRoomFor(const Net::Static::BuildData& kind) const;  // without clearing anything
-    // What the player can clear away there, by its kind; "" when there is something else, too.
+    // What the player can clear away or put elsewhere there, by its kind; "" when there is something else, too.
     std::string ToClear(const Cells& cells) const;
     void FriendGiftUpdate();
     void DropMyGift();  // a new box, on a free cell in sight

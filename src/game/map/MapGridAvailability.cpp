@@ -19,6 +19,7 @@
 #include "records/Social.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Kinds.h"
 #include "rules/Obstacles.h"
 #include "rules/Placing.h"
 #include "rules/Rewards.h"
@@ -97,10 +98,12 @@ const CellAvailability* MapGrid::AvailabilityOf(Cell cell) const {
     return at < 0 ? nullptr : &_availability[std::size_t(at)];
 }
 
-bool MapGrid::IsVisible(Cell cell) const {
+bool MapGrid::IsVisible(Cell cell, float breadth) const {
     const CellAvailability* entry = AvailabilityOf(cell);
-    return entry && entry->Available && !Contains(_hiddenByRocks, cell) &&
-           !Collider::AnyAt(GetCellCoordinates(cell)->Map, TouchLayer::Building);
+    if (!entry || !entry->Available || Contains(_hiddenByRocks, cell)) return false;
+    const Vec2 middle = GetCellCoordinates(cell)->Map, side{breadth / 2, 0};
+    const auto isCovered = [](Vec2 at) { return Collider::AnyAt(at, TouchLayer::Building); };
+    return !isCovered(middle) && (breadth <= 0 || (!isCovered(middle - side) && !isCovered(middle + side)));
 }
 
 bool MapGrid::CheckTileAvailability(Cell cell, const Building* building) const {
@@ -193,13 +196,19 @@ static bool IsWild(const CellAvailability& entry) {
            (what && (ObstacleUtils::IsGrass(*what) || ObstacleUtils::IsWildPlant(*what) || what->Group == "chest"));
 }
 
+// Or he can put it elsewhere: a decoration.
+static bool GivesWay(const CellAvailability& entry) {
+    const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
+    return IsWild(entry) || (building && building->Moveable() && Kinds::Of(*building->StaticData).IsStored);
+}
+
 std::string MapGrid::ToClear(const Cells& cells) const {
     std::string kind;
     for (Cell cell : cells) {
         const CellAvailability* entry = AvailabilityOf(cell);
-        if (!entry || (!entry->Available && !IsWild(*entry))) return {};
-        if (const Building* wild = entry->Available ? nullptr : BuildingUtils::GetBuildingById(entry->BuildId))
-            kind = wild->Type();
+        if (!entry || (!entry->Available && !GivesWay(*entry))) return {};
+        if (const Building* there = entry->Available ? nullptr : BuildingUtils::GetBuildingById(entry->BuildId))
+            kind = there->Type();
     }
     return kind;
 }
@@ -223,27 +232,32 @@ static Cells HiddenBehind(std::string_view id) {
 std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildData& kind,
                                                      const std::optional<CellCoordinates>& usual) const {
     using FarmPlan::Ground, FarmPlan::Newcomer;
-    FarmPlan::Land land(kCells, Ground::Outside);
-    for (const CellAvailability& entry : _availability) {
-        if (entry.BuildId == CellAvailability::kSubmarineDrop) continue;
-        const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
-        const auto* what = building ? building->StaticData : nullptr;
-        land[std::size_t(IndexOf(entry.Iso))] = IncludeReservedTiles(entry.Iso) ? Ground::Built
-                                                : entry.Available ? IsVisible(entry.Iso) ? Ground::Free : Ground::Unseen
-                                                : IsWild(entry)   ? Ground::Wild
-                                                : what && what->Id == "field" ? Ground::Field
-                                                                              : Ground::Built;
-    }
+    const Newcomer newcomer{kind.Id == "field"                                             ? Newcomer::Field
+                            : Contains(Global::Instance()->AllBuildingBuildIDs(), kind.Id) ? Newcomer::House
+                                                                                           : Newcomer::Small,
+                            std::max(1, int(kind.Width)), std::max(1, int(kind.Height)), HiddenBehind(kind.Id)};
+    // A small thing is lost in a gap between two roofs.
+    const float breadth = newcomer.Kind == Newcomer::Small ? IsometricUtils::kTileHeight : 0;
     constexpr std::string_view kPromised = "cow_house";  // the first great building that a new farm has to find room for
     const auto* promised = BuildingUtils::GetBuildData(kPromised);
     const bool keepsRoom = promised && kind.Id != kPromised && BuildingUtils::GetBuildingCount(kPromised) == 0;
-    const bool house = Contains(Global::Instance()->AllBuildingBuildIDs(), kind.Id);
-    const Newcomer newcomer{kind.Id == "field" ? Newcomer::Field
-                            : house            ? Newcomer::House
-                                               : Newcomer::Small,
-                            std::max(1, int(kind.Width)), std::max(1, int(kind.Height)), HiddenBehind(kind.Id)};
-    const auto place = FarmPlan::Propose(land, newcomer, usual ? usual->Iso : Cell{}, keepsRoom ? int(promised->Width) : 0);
-    return place ? GetCellCoordinates(place->Anchor) : usual;
+    for (const auto leaves : {IsWild, GivesWay}) {
+        FarmPlan::Land land(kCells, Ground::Outside);
+        for (const CellAvailability& entry : _availability) {
+            if (entry.BuildId == CellAvailability::kSubmarineDrop) continue;
+            const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
+            const auto* what = building ? building->StaticData : nullptr;
+            land[std::size_t(IndexOf(entry.Iso))] = IncludeReservedTiles(entry.Iso) ? Ground::Built
+                                                    : entry.Available
+                                                        ? IsVisible(entry.Iso, breadth) ? Ground::Free : Ground::Unseen
+                                                    : leaves(entry)               ? Ground::Wild
+                                                    : what && what->Id == "field" ? Ground::Field
+                                                                                  : Ground::Built;
+        }
+        const auto place = FarmPlan::Propose(land, newcomer, usual ? usual->Iso : Cell{}, keepsRoom ? int(promised->Width) : 0);
+        if (place) return GetCellCoordinates(place->Anchor);
+    }
+    return usual;
 }
 
 // ---- presents
