@@ -1,6 +1,7 @@
 #include "FarmTest.h"
 
 #include "engine/Input.h"
+#include "engine/draw/Animator.h"
 #include "engine/draw/Collider.h"
 #include "engine/draw/Picture.h"
 #include "game/core/DataStoreManager.h"
@@ -168,6 +169,18 @@ TEST_F(MapTest, ProposesAPlaceInSightAndTellsWhatIsInTheWay) {
     EXPECT_EQ(Map().ProposePlace(*BuildingUtils::GetBuildData("haystack"), near)->Iso, CoordUtils::DataToGrid(seen));
     EXPECT_EQ(Map().ToClear({CoordUtils::DataToGrid(fence)}), "wooden_fence") << "the player can move it";
     EXPECT_EQ(Map().ToClear({CoordUtils::DataToGrid(45, -18)}), "") << "a house stays";
+}
+
+TEST_F(MapTest, NobodyStandsInSomebodyElse) {
+    Add("guest_house", kYardX, kYardY + 15), Add("market", kYardX + 4, kYardY + 15);  // behind the yard
+    for (std::int64_t x = 0; x < 17; ++x)
+        for (std::int64_t y = 0; y < 15; ++y)
+            if (x != 3 || y != 12) Add("field", kYardX + x, kYardY + y);
+    Open();
+    play.Wait(10);
+    int shown = 0;
+    for (const char* who : {"person_alfred", "person_lara"}) shown += Map().Host().Find(who)->Get<SkeletonAnimator>()->Enabled();
+    EXPECT_EQ(shown, 1) << "there is room for one";
 }
 
 TEST_F(MapTest, BuildsTheSameFarmAgain) {

@@ -34,7 +34,9 @@ class Stroller final : public Component {
         _figure = Host().Add<SkeletonAnimator>();
         _figure->Load(who.Figure);
         _figure->SetEnabled(false);
+        _all.push_back(this);
     }
+    void OnDestroy() override { std::erase(_all, this); }
 
     void Update() override {
         if (_walks) return Walk();
@@ -53,10 +55,13 @@ class Stroller final : public Component {
     static constexpr int kReach = 8;  // cells from home
     static constexpr float kSize = 1.3f;
 
-    // Before the house, not behind it.
+    // Before the house, not behind it, and not where somebody else stands.
     bool IsFree(Cell cell) const {
         return std::abs(cell.x - _home.x) <= kReach && std::abs(cell.y - _home.y) <= kReach &&
-               _map->PlaceOf(cell).y <= _map->PlaceOf(_home).y && _map->IsVisible(cell);
+               _map->PlaceOf(cell).y <= _map->PlaceOf(_home).y && _map->IsVisible(cell) &&
+               std::ranges::none_of(_all, [&](const Stroller* other) {
+                   return other != this && other->_figure->Enabled() && other->_cell == cell;
+               });
     }
 
     bool IsBuiltOver() const { return _figure->Enabled() && !_map->CheckTileAvailability(_cell, nullptr); }
@@ -111,6 +116,7 @@ class Stroller final : public Component {
         if (--_stepsLeft <= 0 || !Step({_way})) Rest();
     }
 
+    static inline std::vector<const Stroller*> _all;
     Ref<MapGrid> _map;
     const Resident* _who = nullptr;
     Ref<SkeletonAnimator> _figure;
