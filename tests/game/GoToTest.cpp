@@ -44,6 +44,23 @@ TEST_F(GoToTest, LeadsToATreeThatStillBears) {
     EXPECT_TRUE(LeadsTo(ripe));
 }
 
+TEST_F(GoToTest, LeadsToTheWorkshopThatHasNothingToDo) {
+    for (int i = 0; i < 6; ++i) {
+        auto& busy = Add("juice_press", 44 + 2 * i, -20);
+        Sow(busy, "apple_juice", 500), Sow(busy, "", 0);
+    }
+    auto& idle = Add("juice_press", 56, -12);
+    Sow(idle, "", 0);
+    Open();
+    Go("apple_juice");
+    EXPECT_TRUE(LeadsTo(idle));
+    player.Slots.front()->StartTime -= 1000;
+    Go("apple_juice");
+    EXPECT_FALSE(LeadsTo(idle)) << "some waits to be taken elsewhere";
+    EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("juice_press"));
+    EXPECT_TRUE(LeadsTo(idle));
+}
+
 TEST_F(GoToTest, OffersTheShopWhereTheBuildingIsMissing) {
     std::string shop;
     GoTo::Shop = [&](const Net::Static::BuildData& kind) { shop = kind.Id; };

@@ -137,6 +137,34 @@ Building* BearerOf(const std::string& product, const BuildingUtils::BuildingList
     return nullptr;
 }
 
+// Where it waits to be taken; null: nowhere.
+Building* ReadyAt(const std::string& product, const BuildingUtils::BuildingList& makers) {
+    const auto isReady = [&product, now = GameClock::Now()](const auto& slot) {
+        return slot->Pid == product && SlotUtils::IsComplete(*slot, now);
+    };
+    const auto found =
+        std::ranges::find_if(makers, [&](const Building* maker) { return std::ranges::any_of(maker->Slots, isReady); });
+    return found == makers.end() ? nullptr : *found;
+}
+
+bool IsWorkshop(const Building* building) {
+    return building->Group() == "yard" || Kinds::Of(*building->StaticData).Work == Kinds::Work::Queue;
+}
+
+// Of several workshops those that have nothing to do, else those that could take in more.
+BuildingUtils::BuildingList WithRoom(const BuildingUtils::BuildingList& buildings) {
+    const auto isFree = [](const auto& slot) { return slot->Pid.empty(); };
+    for (const bool isIdle : {true, false}) {
+        BuildingUtils::BuildingList found;
+        for (Building* building : buildings)
+            if (IsWorkshop(building) &&
+                (isIdle ? std::ranges::all_of(building->Slots, isFree) : std::ranges::any_of(building->Slots, isFree)))
+                found.push_back(building);
+        if (!found.empty()) return found;
+    }
+    return buildings;
+}
+
 // Where it grows; else a field to sow. Null: all are taken by something else.
 Building* FieldFor(const std::string& product) {
     const auto fields = BuildingUtils::GetBuildingsByType("field");
@@ -168,8 +196,9 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
         if (!CheckExistBuildingOnMapById(kind->Id)) return;
         target = FieldFor(product.Id);
     } else {
-        if (kind->Group == "fruit_tree") target = BearerOf(product.Id, BuildingUtils::GetBuildingsByType(kind->Id));
-        if (!target) target = BuildingUtils::GetBuildingByType(kind->Id);
+        const auto makers = BuildingUtils::GetBuildingsByType(kind->Id);
+        target = kind->Group == "fruit_tree" ? BearerOf(product.Id, makers) : ReadyAt(product.Id, makers);
+        if (!target && !makers.empty()) target = WithRoom(makers).front();
         if (const auto sites = BuildingUtils::GetSitesByType(kind->Id); !target && !sites.empty()) target = sites.front();
     }
     if (target) {
@@ -213,10 +242,9 @@ bool TryGoToNeedRepair(std::string_view kind) {
 }
 
 bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {
-    const Building* building = EnumerableEx::PickRandom(buildings);
+    const Building* building = EnumerableEx::PickRandom(WithRoom(buildings));
     if (!building || !building->Behavior) return false;
-    const bool works = building->Group() == "yard" || Kinds::Of(*building->StaticData).Work == Kinds::Work::Queue;
-    if (!works) return Focus(building);
+    if (!IsWorkshop(building)) return Focus(building);
     building->Behavior->Click();
     return true;
 }
