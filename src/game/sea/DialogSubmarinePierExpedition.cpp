@@ -118,8 +118,8 @@ void DialogSubmarinePierExpedition::Refresh() {
 
 void DialogSubmarinePierExpedition::ShowTimeline() {
     const auto& timer = Expedition().Timer;
-    if (!timer) return;
     const Phase phase = CurrentPhase();
+    if (!timer || phase == Phase::InHome) return;  // while the window closes
     const std::int64_t now = GameClock::Now();
     Need<Slider>("Voyage").SetValue(phase == Phase::InWaiting ? 1 : ProjectUtils::Progress(*timer, now));
     if (phase == Phase::InWaiting) return SetKey("Voyage", "exped.drift");
