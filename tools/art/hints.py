@@ -121,7 +121,7 @@ def gain(time):
     }
 
 
-PACE = 0.62  # who watches can go on only at the end
+PACE = 0.45  # who watches can go on only at the end
 
 
 def hint(name, parts, tracks, length):
