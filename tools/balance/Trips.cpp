@@ -9,6 +9,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Greenhouse.h"
+#include "rules/Lighthouse.h"
 #include "rules/Mine.h"
 #include "rules/Tickets.h"
 
@@ -42,7 +43,9 @@ bool Farmer::LoadBoxes() {
         busy |= (CanSpare({box.Price}) && Do(Requests::ExpeditionFill{box.Order, false}, kTap)) ||
                 Do(Requests::ExpeditionFill{box.Order, true}, kTap);
     const auto isFull = [](const auto& boxes) { return std::ranges::all_of(boxes, [](const auto& box) { return box.Filled; }); };
-    if (!truck.empty() && isFull(_account.Player.Lighthouse->Boxes)) busy |= Do(Requests::LighthouseStart{}, kTap);
+    const auto& waiting = *_account.Player.Lighthouse;  // it also leaves when its time is up, with whatever it has
+    if (LighthouseUtils::IsTimeUp(waiting, _clock.Now()) || (!truck.empty() && isFull(waiting.Boxes)))
+        busy |= Do(Requests::LighthouseStart{}, kTap);
     if (!submarine.empty() && isFull(_account.Player.Expedition->Boxes)) busy |= Do(Requests::ExpeditionStart{}, kTap);
     return busy;
 }
