@@ -36,6 +36,18 @@ ChainTask& GetOrCreate(OwnFarm& farm, const ChainTaskData& data) {
     return task;
 }
 
+// Of what a task counts, how much the player has done since any of its goals began.
+std::int64_t DoneSoFar(const Farm& farm, std::string_view taskId) {
+    std::int64_t done = 0;
+    for (const auto& [id, task] : farm.player.ChainTasks->InProgress)
+        if (farm.config.FindChainTask(id)->TaskId == taskId) done = std::max(done, task.Count);
+    if (done == 0) return 0;
+    for (const auto& achiev : farm.player.Achievs)  // these go on when a goal is reached
+        if (const auto* data = farm.config.FindAchiev(achiev.Id); data && data->TaskId == taskId)
+            done = std::max(done, achiev.Count);
+    return done;
+}
+
 }  // namespace
 
 void Follow(OwnFarm& farm) {
@@ -45,6 +57,14 @@ void Follow(OwnFarm& farm) {
     std::erase_if(chain.InProgress, [&](const auto& one) { return !farm.config.FindChainTask(one.first); });
     for (auto& [id, task] : chain.InProgress)  // it may ask for less than it did
         task.IsCompleted = task.IsCompleted || task.Count >= farm.config.FindChainTask(id)->Amount;
+    for (const ChainTaskData& data : farm.config.ChainTaskDatas) {  // or have more goals, which count with those before them
+        if (Find(farm, data.Id) || data.ToLevel < chain.MinLevel) continue;
+        if (const std::int64_t done = DoneSoFar(farm, data.TaskId)) {
+            ChainTask& task = GetOrCreate(farm, data);
+            task.Count = std::max(task.Count, done);
+            task.IsCompleted = task.Count >= data.Amount;
+        }
+    }
     if (const auto* current = Find(farm, chain.CurrentChainTaskId); !current || current->IsRewarded) GoOn(farm);
 }
 

@@ -104,11 +104,19 @@ TEST(ChainTasks, AllCountAndTheSignShowsWhatWaits) {
     EXPECT_EQ(test.Shown(), "") << "the chain is at its end";
 }
 
-TEST(ChainTasks, OneThatAsksForLessNowIsDone) {
-    Progress test;
-    test.player.ChainTasks = Net::AuthResponse::ChainTasks{"last", {{"last", {"last", 12}}}, 5};
-    ChainTaskUtils::Follow(test.farm);
-    EXPECT_EQ(test.Shown(), "last 12!");
+TEST(ChainTasks, FollowsWhatTheConfigurationHasNow) {
+    const std::map<std::string, Net::AuthResponse::ChainTask, std::less<>> rewarded = {{"first", {"first", 3, true, true}}};
+    Progress less;
+    less.player.ChainTasks = Net::AuthResponse::ChainTasks{"last", rewarded, 5};
+    less.player.ChainTasks->InProgress["last"] = {"last", 12};
+    ChainTaskUtils::Follow(less.farm);
+    EXPECT_EQ(less.Shown(), "last 12!") << "it asks for less than it did";
+
+    Progress more;
+    more.player.ChainTasks = Net::AuthResponse::ChainTasks{"", rewarded, 5};
+    more.player.Achievs = {{"farmer", 0, 9}};
+    ChainTaskUtils::Follow(more.farm);
+    EXPECT_EQ(more.player.ChainTasks->InProgress.at("last").Count, 9) << "a new one goes on where he is";
 }
 
 TEST(ChainTasks, BelowTheirLevelOnlyTheCurrentOneCounts) {
