@@ -329,6 +329,13 @@ TEST_F(LaterGuideTest, ShowsHowToEarnWhatTheShopAsksFor) {
     FollowUntil("build_chicken");
 }
 
+TEST_F(LaterGuideTest, LeadsWhoeverHasSpentAllToWhatBringsCoins) {
+    coins = 1;
+    Begin("silo", 2);
+    FollowUntilHolds([&] { return CanTouch("axe"); });
+    FollowUntil("build_chicken");
+}
+
 TEST_F(LaterGuideTest, GoesOnWithoutABridgeToSpeakOf) {
     Begin("level_10", 10, "wooden_bridge_repair");
     FollowUntil("wooden_bridge_repair");

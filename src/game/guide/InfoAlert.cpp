@@ -42,19 +42,24 @@ void InfoAlert::Greet() {
     Invoke("greeted", kGreets, [this] { Tell(""); });
 }
 
-void InfoAlert::Tell(std::string_view key) {
-    if (key == _key) return;
-    _key = key;
+void InfoAlert::Tell(std::string_view task, std::string_view before) {
+    if (task == _task && before == _before) return;
+    _task = task;
+    _before = before;
     constexpr float kWidest = 350, kSeconds = 0.3f;
-    if (!key.empty()) {
-        Label& text = Host().Need<Label>("Text");
-        text.SetKey(key, WithPlayersName());
-        UIUtils::FitText(text, kWidest);
+    if (!task.empty()) {
+        for (const auto& [name, key] : {std::pair{"Text", task}, {"Before", before}}) {
+            Label& text = Host().Need<Label>(name);
+            text.Host().SetActive(!key.empty());
+            if (key.empty()) continue;
+            text.SetKey(key, WithPlayersName());
+            UIUtils::FitText(text, kWidest);
+        }
     }
     Tweens::Kill(Host());
-    if (!key.empty()) Host().SetActive(true), Host().SetScale(0.01f);
-    ScaleTo(Host(), key.empty() ? 0.01f : 1, kSeconds).SetEase(key.empty() ? Ease::InBack : Ease::OutBack).OnComplete([this] {
-        Host().SetActive(!_key.empty());
+    if (!task.empty()) Host().SetActive(true), Host().SetScale(0.01f);
+    ScaleTo(Host(), task.empty() ? 0.01f : 1, kSeconds).SetEase(task.empty() ? Ease::InBack : Ease::OutBack).OnComplete([this] {
+        Host().SetActive(!_task.empty());
     });
 }
 

@@ -8,8 +8,8 @@
 // The guide's hint: what is to be done, at the top of the screen. A visitor is greeted at the guest house.
 class InfoAlert final : public Component {
  public:
-    static InfoAlert* Make();         // null while there is no main screen
-    void Tell(std::string_view key);  // "": nothing
+    static InfoAlert* Make();                                        // null while there is no main screen
+    void Tell(std::string_view task, std::string_view before = {});  // "": nothing; and what has to come before it
 
     void LateUpdate() override;
 
@@ -17,5 +17,5 @@ class InfoAlert final : public Component {
     void Greet();
     bool StandOnHouse();
     bool IsUnderNotice() const;
-    std::string _key;
+    std::string _task, _before;
 };

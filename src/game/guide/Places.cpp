@@ -6,6 +6,7 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/land/WildPlantBehaviour.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -21,6 +22,8 @@
 #include "game/ui/WindowSystem.h"
 #include "records/Player.h"
 #include "records/Slots.h"
+#include "records/static/Farm.h"
+#include "rules/Buildings.h"
 #include "rules/Orders.h"
 
 namespace GuidePlaces {
@@ -99,10 +102,10 @@ Building* SiteToFinish(std::string_view kind) {
     const auto work = site ? SlotUtils::GetFirstProduceSlot(*site) : nullptr;
     return work && SlotUtils::GetSkipPrice(*site, *work).Amount > 0 ? nullptr : site;
 }
-bool CanBuyOne(std::string_view kind) {
+Consums PriceOfNew(std::string_view kind) {
     const auto* data = BuildingUtils::GetBuildData(kind);
     const auto* price = data ? ProjectUtils::GetNewBuildingPrice(*data) : nullptr;
-    return price && ProjectUtils::CheckIsCanBuy(price->Price);
+    return price ? Consums{price->Price} : Consums();
 }
 bool IsReady(const Building* site) { return site && BuildingUtils::GetCompleteSlot(*site); }
 
@@ -249,6 +252,22 @@ bool IsBoatBack() {
 Building* Bush() { return FirstOf({"bush_1", "bush_2", "bush_3"}); }
 Building* Stone() { return First("small_stone_1"); }
 Building* Tree() { return FirstOf({"small_tree_1", "small_tree_2"}); }  // the third kind takes two saws
+
+Building* WildWithCoins() {
+    const Building* field = FrontField();
+    if (!field) return nullptr;
+    auto wild = Game::Here()->Buildings.All([](const Building& building) {
+        const auto* plant = building.As<WildPlantBehaviour>();
+        const auto isCoins = [](const auto& reward) { return reward.Type == "coins"; };
+        return plant && plant->AvailableForUse() && !building.IsRemoveNow &&
+               Level() >= Buildings::NeededLevel(*building.StaticData) &&
+               ProjectUtils::CheckIsCanBuy(building.StaticData->RemovePrices) &&
+               std::ranges::any_of(building.StaticData->RemoveRewards, isCoins);
+    });
+    std::ranges::sort(wild, {}, [field](const Building* one) { return (MiddleOf(*one) - MiddleOf(*field)).Length(); });
+    const auto found = std::ranges::find_if_not(wild, [](const Building* one) { return IsBuried(*one); });
+    return found == wild.end() ? nullptr : *found;
+}
 
 namespace {
 // Free cells around it: there it can be carried.

@@ -52,7 +52,7 @@ template <Kind K>
 bool IsBought() {
     return Has<K>() || Site(K);
 }
-bool CanBuyOne(std::string_view kind);  // his level and his money allow it
+Consums PriceOfNew(std::string_view kind);  // nothing while he may have no more of them
 template <Kind K>
 bool IsSiteReady() {
     return Has<K>() || IsReady(Site(K));
@@ -119,7 +119,8 @@ bool IsBoatBack();  // at the pier, with its reward
 Building* Bush();
 Building* Stone();
 Building* Tree();
-Building* AnyChest();  // one that is open already goes first
+Building* WildWithCoins();  // the nearest to his fields that he can clear now, and that brings coins
+Building* AnyChest();       // one that is open already goes first
 Building* LockedChest();
 bool NoLockedChest();
 bool LacksKey();  // nor has he just opened a chest with the last one

@@ -396,7 +396,15 @@ std::span<const GuideStep> GuideScript() {
 
 bool GuidePart::LacksGoods() const { return Needs && !ProjectUtils::CheckIsCanBuy(Needs()); }
 Building* GuidePart::Place() const { return LacksGoods() ? NextSupply(Needs()).At : Find ? Find() : First(At); }
-bool GuidePart::MustWait() const { return Buys.empty() ? HasPlace() && !Place() : !CanBuyOne(Buys); }
+bool GuidePart::LacksCoins() const {
+    const Consums price = !Buys.empty() ? PriceOfNew(Buys) : Needs ? Needs() : Consums();
+    return ProjectUtils::NeededConsumsArray(price).contains("coins");
+}
+bool GuidePart::MustWait() const {
+    if (Buys.empty()) return HasPlace() && !Place();
+    const Consums price = PriceOfNew(Buys);
+    return price.empty() || !ProjectUtils::CheckIsCanBuy(price);
+}
 
 const GuideStep* FindGuideStep(std::string_view id) {
     for (const GuideStep& step : GuideScript())
@@ -405,7 +413,7 @@ const GuideStep* FindGuideStep(std::string_view id) {
 }
 
 namespace {
-enum { OfLucas, OfIrma, AtThePier, Unloading, Fields };
+enum { OfLucas, OfIrma, AtThePier, Unloading, Wilds, Fields };
 }
 
 std::span<const GuidePart> GuideWishes() {
@@ -433,13 +441,21 @@ std::span<const GuidePart> GuideWishes() {
         {.Id = -5,
          .Ends = On<E_SeedField>([](const auto&) { return !IdleField(); }),
          .Presses = {{"PanelActions/sickle", RIGHT}},
+         .Ends = On<E_BuildingRemove>([](const auto&) { return !WildWithCoins(); }),
+         .Presses = {{"PanelActions/axe", RIGHT},
+                     {"PanelActions/saw", RIGHT},
+                     {"PanelActions/pickaxe", RIGHT},
+                     {"PanelActions/shovel", RIGHT},
+                     {"PanelActions/dynamite_barrel", RIGHT}},
+         .Find = WildWithCoins},
+        {.Id = -6,
          .Choice = SeedToSow,
          .Find = IdleField},
     };
     return kWishes;
 }
 
-const GuidePart* EasiestWish() {
+const GuidePart* EasiestWish(bool lacksCoins) {
     const auto customers = GuideWishes().first(Unloading);
     for (const GuidePart& wish : customers) {  // others may ask for something as easy as what he looks at
         const std::string_view button = wish.Presses.front().Widget;
@@ -455,6 +471,8 @@ const GuidePart* EasiestWish() {
         if (!ProjectUtils::CheckIsCanBuy(goods) && !NextSupply(goods).At) continue;  // it takes its time
         if (!easiest || MissingFor(goods) < MissingFor(easiest->Needs())) easiest = &wish;
     }
-    const GuidePart& fields = GuideWishes()[Fields];
-    return easiest || !fields.Place() ? easiest : &fields;
+    if (easiest) return easiest;
+    for (const GuidePart& work : GuideWishes().subspan(lacksCoins ? Wilds : Fields))
+        if (work.Place()) return &work;
+    return nullptr;
 }

@@ -63,6 +63,7 @@ struct GuidePart {
     bool IsSmall = false;           // what he touches there: the view comes near even if he sees the place already
     bool HasPlace() const { return Find || !At.empty(); }
     bool LacksGoods() const;
+    bool LacksCoins() const;
     Building* Place() const;  // for missing goods: where they are made. Null when there is none
     bool MustWait() const;    // it takes something that only time brings, or other work
     // The player does nothing for it: a boat comes, a site gets ready, a level is reached.
@@ -87,5 +88,6 @@ std::span<const GuideStep> GuideScript();
 const GuideStep* FindGuideStep(std::string_view id);
 // Wishes of customers, and work on the fields. He leads through one while he himself has to wait: for a boat, a level, money.
 std::span<const GuidePart> GuideWishes();
-// The one that is granted most easily; where there is none, the fields.
-const GuidePart* EasiestWish();
+// The one that is granted most easily. Where there is none, whoever lacks coins clears what brings some, and all others go to
+// their fields.
+const GuidePart* EasiestWish(bool lacksCoins);

@@ -121,10 +121,11 @@ void TutorialPlowmere::Check() {
     const GuideStep* step = MayGoOn() ? CurrentTutorMapStep() : nullptr;
     if (step && !GoOn(*step)) step = nullptr;
     const GuidePart* part = step && IsTime(*step) ? NextPart(*step) : nullptr;
-    if (_bubble) _bubble->Tell(part ? part->Asks : "");
+    const bool lacksCoins = part && part->LacksCoins();
+    if (_bubble) _bubble->Tell(part ? part->Asks : "", lacksCoins ? "tutor.earnCoins" : "");
     const bool isIdle = !part || part->IsPassive(), waits = isIdle || part->MustWait();
     if (!waits) _memory.Helps = false;
-    const GuidePart* wish = step && waits ? HelpMeanwhile() : nullptr;
+    const GuidePart* wish = step && waits ? HelpMeanwhile(lacksCoins) : nullptr;
     Show(wish || isIdle ? wish : part);
 }
 
@@ -152,13 +153,13 @@ bool TutorialPlowmere::IsTime(const GuideStep& step) const {
 }
 
 // Whoever does not know what to do while the guide waits is led through one wish of a customer, in his first days sooner.
-const GuidePart* TutorialPlowmere::HelpMeanwhile() {
+const GuidePart* TutorialPlowmere::HelpMeanwhile(bool lacksCoins) {
     constexpr std::int64_t kNewcomer = 3, kBeginner = 9;
     const bool busy = DialogSystem::OpenedCount() > 0 || Game::Here()->GameMode != GameMode::Normal;  // he may be reading
     const double patience = busy ? 25 : GuidePlaces::Level() <= kNewcomer ? 6 : 12;
     if (GuidePlaces::Level() >= kBeginner) return nullptr;
     _memory.Helps = _memory.Helps || Input::Rested() >= patience;
-    return _memory.Helps ? EasiestWish() : nullptr;
+    return _memory.Helps ? EasiestWish(lacksCoins) : nullptr;
 }
 
 // Whoever has done a later part needs no way to it.

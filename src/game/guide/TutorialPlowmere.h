@@ -70,7 +70,7 @@ class TutorialPlowmere final : public TutorialBase {
     bool IsDone(const GuideStep& step, const GuidePart& part) const;
     bool IsOver(std::string_view step) const;
     void Finish(const GuideStep& step);
-    const GuidePart* HelpMeanwhile();
+    const GuidePart* HelpMeanwhile(bool lacksCoins);
     void Reconcile();
 
     // ---- what is shown (Showing.cpp)
