@@ -336,6 +336,13 @@ TEST_F(LaterGuideTest, LeadsWhoeverHasSpentAllToWhatBringsCoins) {
     FollowUntil("build_chicken");
 }
 
+TEST_F(LaterGuideTest, OpensTheShopAtWhatHeSpeaksOf) {
+    Begin("eat_chicken", 3);
+    FollowUntilHolds([] { return DialogSystem::IsOpen("DialogShop"); });
+    Wait(1);
+    EXPECT_TRUE(CanTouch("field/BuyButton"));
+}
+
 TEST_F(LaterGuideTest, GoesOnWithoutABridgeToSpeakOf) {
     Begin("level_10", 10, "wooden_bridge_repair");
     FollowUntil("wooden_bridge_repair");

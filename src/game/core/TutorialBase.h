@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "engine/Component.h"
 #include "game/core/EventManager.h"
@@ -21,6 +22,7 @@ class TutorialBase : public Component {
 
     // Where the player should put a building that he has just bought. When it says so, it has moved the camera there.
     virtual bool CheckBuyBuilding(const Net::Static::BuildData&, Cell& /*at*/) { return false; }
+    virtual std::string_view NextToBuy() { return {}; }            // the kind for which he sends the player to the shop
     virtual bool IsPaddlerReady(const Building&) { return true; }  // the visitor may come
     virtual bool IsBlockShowFreeTry() { return false; }            // the delivery boat does not offer its first trip yet
     virtual bool IsBlockBoatPierIndicator() { return false; }      // the guide's own arrow shows the way to the pier

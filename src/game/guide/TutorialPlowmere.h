@@ -31,6 +31,7 @@ class TutorialPlowmere final : public TutorialBase {
     void LateUpdate() override { _timer.Tick(); }
 
     bool CheckBuyBuilding(const Net::Static::BuildData& kind, Cell& at) override;
+    std::string_view NextToBuy() override { return OpenPart() ? OpenPart()->Buys : ""; }
     bool IsPaddlerReady(const Building& building) override;
     bool IsBlockShowFreeTry() override;
     bool IsBlockBoatPierIndicator() override { return IsAt("pier_start") || IsAt("gifts"); }

@@ -8,10 +8,13 @@
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/TutorialBase.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/ShopEvents.h"
+#include "game/map/BuildingUtils.h"
 #include "game/shop/InfoShortcut.h"
 #include "game/shop/ShopItem.h"
 #include "game/ui/Scrollers.h"
@@ -54,6 +57,8 @@ void DialogShop::OnEnable() {
     EventManager::AddListener<E_ChangeMainRuby, &DialogShop::OnMoney>(this, WhileShown);
     EventManager::AddListener<&DialogShop::OnChangeTotalConsum>(this, WhileShown);
     if (!IsSeason() && _activeSection == ShopSection::SEASON_DECORS) _activeSection = ShopSection::BUILDINGS;
+    const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
+    if (!_gotoBuildItem && guide) _gotoBuildItem = BuildingUtils::GetBuildData(guide->NextToBuy());
     ShowSeason();
     UpdateInfoShortcut();
     UpdateTabs();
