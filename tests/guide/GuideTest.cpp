@@ -323,6 +323,17 @@ TEST_F(LaterGuideTest, LetsPeopleTalkBeforeHeBegins) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogNPC"));
 }
 
+TEST_F(LaterGuideTest, LetsPeopleTalkOfWhatHappenedWhileHeWaitedForAWindow) {
+    Begin("level_4", 4);
+    for (const bool greets : {true, false}) FollowUntilHolds([=] { return DialogSystem::IsOpen("DialogNPC") == greets; });
+    Tap("ButtonShop");
+    Until("he waits", [] { return DialogSystem::IsQueued("TutorialAlfred"); });
+    EventManager::TriggerEvent(E_RegionBuy{});
+    Tap("DialogShop/ButtonClose");
+    Until("somebody speaks", [] { return DialogSystem::IsTalking(); });
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogNPC"));
+}
+
 TEST_F(LaterGuideTest, ShowsHowToEarnWhatTheShopAsksFor) {
     coins = 0;
     Begin("silo", 1);

@@ -99,14 +99,18 @@ void TutorialPlowmere::PointAt(Building* building) {
 
 // ---- words and hints -------------------------------------------------------------------------------------------
 
-// When their turn has come. Over a window that stays open below them it comes at once.
+// When their turn has come. Over a window that stays open below them it comes at once, unless another one lies over that.
 void TutorialPlowmere::Speak(const GuidePart& part) {
-    if (!part.Over.empty() && IsWindowOpen(part.Over)) return Say(part);
+    if (!part.Over.empty() && IsWindowOpen(part.Over)) {
+        const std::string_view top = TopWindow()->Name();
+        if (top == part.Over || top == "TutorialAlfred") Say(part);
+        return;
+    }
     const std::string_view window = part.Says.empty() ? "TutorialAnimations" : "TutorialAlfred";
     if (DialogSystem::IsQueued(window)) return;
     Windows::ClosePanels();
     DialogSystem::ToQueue(window, Alive(this, [this, &part](Dialog&) {
-                              if (OpenPart() == &part) Say(part);
+                              if (OpenPart() == &part && !ArePeopleFirst()) Say(part);
                           }));
 }
 
