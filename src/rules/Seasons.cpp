@@ -290,6 +290,13 @@ bool MayTakePass(const Farm& farm, std::string_view bankId) {
                                                       : bankId == BANK_DATA_SEASON_PASS_PLUS_LEVELS && !season.SeasonPass);
 }
 
+std::int64_t GetBonusLevel(const Farm& farm) {
+    const Season& season = *farm.player.Season;
+    const auto left = std::ranges::count_if(
+        season.Stages, [&](const SeasonStage& stage) { return stage.Level > season.Stage && !stage.Completed; });
+    return std::min<std::int64_t>(ProjectUtils::GetConstLong(farm, "seasonLevelPlusAmount"), left);
+}
+
 void TakePass(OwnFarm& farm, std::string_view bankId) {
     if (!farm.player.Season) return;
     Season& season = *farm.player.Season;
@@ -297,7 +304,7 @@ void TakePass(OwnFarm& farm, std::string_view bankId) {
     if (both || bankId == BANK_DATA_SEASON_PASS) season.SeasonPass = true;
     if (!both && bankId != BANK_DATA_SEASON_LEVELS) return;
     season.SeasonPassPlus = true;
-    SkipNStage(season, ProjectUtils::GetConstLong(farm, "seasonLevelPlusAmount"), farm.now);
+    SkipNStage(season, GetBonusLevel(farm), farm.now);
 }
 
 }  // namespace SeasonUtils

@@ -83,6 +83,8 @@ inline constexpr std::string_view BANK_DATA_SEASON_PASS = "season", BANK_DATA_SE
                                   BANK_DATA_SEASON_LEVELS = "season_levels", BANK_DATA_SEASON_GIFT = "season_to_friend";
 // Whether the player's own season still takes what the bank sells under that id.
 bool MayTakePass(const Farm& farm, std::string_view bankId);
+// How many stages the packs with stages finish: near the end of the season fewer are left than they usually bring.
+std::int64_t GetBonusLevel(const Farm& farm);
 // It was paid for: the pass, some more stages, or both.
 void TakePass(OwnFarm& farm, std::string_view bankId);
 

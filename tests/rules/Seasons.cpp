@@ -210,6 +210,7 @@ TEST(Seasons, SellThePassAndTheNextStages) {
     EXPECT_TRUE(farm.Mine().SeasonPass);
     EXPECT_EQ(farm.Mine().Stage, 3) << "the second was done already, so it does not count as one of the two";
     EXPECT_EQ(farm.Mine().Stages[2].StartDay, 0) << "open from today on";
+    EXPECT_EQ(GetBonusLevel(farm.farm), 1) << "no more is left to sell";
     EXPECT_FALSE((Requests::SeasonGetReward{.Stage = 1, .Xreward = true}.May(farm.farm)));
 }
 

@@ -111,11 +111,11 @@ bool BankSeasonElement::Init() {
     Host().SetActive(season && (pass || stages));
     if (!Host().ActiveSelf()) return false;
 
-    const std::string more = "+" + std::to_string(ProjectUtils::GetConstLong("seasonLevelPlusAmount"));
+    const std::string more = std::to_string(GetBonusLevel(farm));  // stages
     Host().Need<Image>("Logo").SetSprite(Objects::Factory::Instance().GetSeasonLogo(season->DesignId + "_bank"));
     Host().Need<Label>("Description").SetText([pass, more] {
         return pass ? LocalizeManager::Get("bankSeason.description")
-                    : more + " " + LocalizeManager::Get("bankSeasonLevels.description");
+                    : LocalizeManager::Get("bankSeasonLevels.description", {{"count", more}});
     });
     const auto offer = [&](std::string_view name, bool shown, std::string_view id, std::string_view addition) {
         Object& plate = Host().Need(name);
@@ -135,7 +135,7 @@ bool BankSeasonElement::Init() {
             plate.Need<Label>("Price").SetText(price);
     };
     offer("Pass", pass, BANK_DATA_SEASON_PASS, "");
-    offer("PassAndStages", both || stages, stages ? BANK_DATA_SEASON_LEVELS : BANK_DATA_SEASON_PASS_PLUS_LEVELS, more);
+    offer("PassAndStages", both || stages, stages ? BANK_DATA_SEASON_LEVELS : BANK_DATA_SEASON_PASS_PLUS_LEVELS, "+" + more);
     UpdateBlocks();
     return true;
 }

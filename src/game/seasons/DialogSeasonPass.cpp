@@ -3,7 +3,6 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
-#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/seasons/Seasons.h"
@@ -49,10 +48,7 @@ class DialogSeasonPass final : public Dialog {
                               : mine->SeasonPass ? "season.passDescription.levelsAdd"
                                                  : "season.passDescription");
         for (const char* offer : {"OfferBonus", "OfferLevels"})
-            Need(offer).Need<Label>("Hint").SetText([] {
-                return "+" + std::to_string(ProjectUtils::GetConstLong("seasonLevelPlusAmount")) + " " +
-                       LocalizeManager::Get("seasonPass.levelPlus");
-            });
+            Need(offer).Need<Label>("Hint").SetKey("seasonPass.levelPlus", {{"count", std::to_string(GetBonusLevel(farm))}});
         ShowRewards(*mine, *season);
         Dress(Host(), season->DesignId);
         Open();
