@@ -20,7 +20,8 @@ struct HudTest : PlayedTest {
     FarmContent content{{.Consums = {{"xp", 3}, {"coins", 100}},
                          .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Produce = "sugar", .Slots = 5},
                                     {.X = 51, .Y = -18, .Type = "bakery", .Produce = "bread", .SecondsLeft = 5000, .Slots = 1},
-                                    {55, -12, "bronze_chest", "bronze_chest", 0}}}};
+                                    {55, -12, "bronze_chest", "bronze_chest", 0},
+                                    {46, -10, "field"}}}};
     HudTest() {
         OpenServer(0, content.Path);
         EnterFarm();
@@ -170,10 +171,15 @@ TEST_F(HudTest, ARemarkLeavesSoonerWhenThePlayerTurnsToSomethingElse) {
     Wait(2);
     EXPECT_FALSE(Sees("Words"));
     say();
-    Tap("bakery");
+    Tap("field");
     Until("its panel", [] { return PanelSystem::OpenedCount() > 0; });
     Wait(3);
     EXPECT_TRUE(Sees("Words"));
     Wait(2.5f);
     EXPECT_FALSE(Sees("Words")) << "it lies over what he works at";
+    say();
+    Tap("bakery");
+    Until("its places", [] { return PanelSystem::OpenedCount() > 1; });
+    Wait(1);
+    EXPECT_FALSE(Sees("Words")) << "they lie on it";
 }

@@ -32,12 +32,19 @@ void Remark::Say(std::string_view person, std::string_view key) {
     ScaleTo(card, 1, kAppears).SetEase(Ease::OutBack);
 }
 
+bool Remark::IsCovered() const {
+    const PanelSystem* panels = PanelSystem::Here();
+    return DialogSystem::OpenedCount() > 0 ||
+           (panels && std::ranges::any_of(panels->Showed(), [this](const auto& panel) {
+                return panel && panel->Host().Active() && panel->Host().Rect->OnScreen().Touches(Host().Rect->OnScreen());
+            }));
+}
+
 // Whoever has turned to something else wants to see it.
 void Remark::Update() {
     constexpr float kGoes = 0.4f;
     const double now = Time::Now();
-    const bool isCovered = DialogSystem::OpenedCount() > 0;
-    if (isCovered || (now > _shortest && PanelSystem::OpenedCount() > 0)) _leavesAt = std::min(_leavesAt, now);
+    if (IsCovered() || (now > _shortest && PanelSystem::OpenedCount() > 0)) _leavesAt = std::min(_leavesAt, now);
     if (now < _leavesAt) return;
     CanvasGroup& group = *Get<CanvasGroup>();
     group.Alpha -= Time::Delta() / kGoes;

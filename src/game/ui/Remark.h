@@ -13,5 +13,6 @@ class Remark final : public Component {
     void Say(std::string_view person, std::string_view key);
 
  private:
+    bool IsCovered() const;
     double _shortest = 0, _leavesAt = 0;
 };
