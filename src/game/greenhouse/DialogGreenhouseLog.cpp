@@ -1,3 +1,4 @@
+#include "engine/ui/ScrollRect.h"
 #include "engine/ui/Templates.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
@@ -64,6 +65,7 @@ class DialogGreenhouseLog final : public GreenhouseWindow {
         }
         SetActive("NoEntries", greenhouse.Greenhouse()->Logs.empty());
         Open();
+        Invoke("latest", 0, [this] { Need<ScrollRect>("Entries").SetShare({0, 0}); });
     }
 };
 

@@ -1,5 +1,6 @@
 #include "engine/ui/Templates.h"
 #include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/greenhouse/GreenhouseWindow.h"
 #include "game/ui/UIUtils.h"
@@ -23,6 +24,9 @@ class DialogGreenhouseWorker final : public GreenhouseWindow {
         if (!greenhouse.Vegetable()) return;
         _greenhouseBehaviour = greenhouse;
         _chosen = _elementCount = 0;
+        SetKey("Hint", "window.DialogGreenhouseWorker.hint",
+               {{"food", LocalizeManager::Get("products." + greenhouse.Greenhouse()->Worker->NextFoodType + ".name")},
+                {"time", ProjectUtils::ParseTimeGood(ProjectUtils::GetConstLong("vegetablesWorkerFeedDuration"))}});
         RedrawOneSecond();
         Open();
     }
