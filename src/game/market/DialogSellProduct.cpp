@@ -151,7 +151,7 @@ void DialogSellProduct::ChangeProductPrice() {
     const std::int64_t wait = TradeUtils::GetSaleDuration(MyFarm(), *Chosen(), Price(), _isFriendMarketSlot);
     Need(_isFriendMarketSlot ? "ForFriends" : "ForRadio")
         .Need<Label>("Until")
-        .SetKey("window.DialogSellProduct.until", {{"time", ProjectUtils::ParseTimeGood(wait, true)}});
+        .SetKey("window.DialogSellProduct.until", {{"time", ProjectUtils::ParseTimeGood(wait)}});
     for (const char* step : {"CountMinus", "CountPlus", "PriceMinus", "PricePlus"}) Need<SliderStep>(step).Redraw();
     SetActive("Battery", !_isFriendMarketSlot && BuildingUtils::GetBuildingCountOnMap("radio") > 0);
     RedrawBattery();

@@ -75,7 +75,7 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
     SetActive("ButtonTicket", !money && !ticketId.empty());
     if (!ticketId.empty()) Need("ButtonTicket").Need<Image>("Icon").SetSprite(ProjectUtils::GetProductIconById(ticketId));
     SetActive("BtnRuby", !money && !unsold);
-    SetActive("MainText", !money);
+    SetActive("MainText", !money || _needed.size() > 1);
     SetActive("BtnBuy", money);
     const bool bank = bool(GoTo::Bank);
     SetKey("BtnBuy", bank ? "window.DialogBank" : "ui.close");
