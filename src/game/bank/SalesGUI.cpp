@@ -21,6 +21,7 @@
 #include "game/net/Operation.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/ui/WindowClass.h"
+#include "platform/Adverts.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/requests/Shop.h"
@@ -119,11 +120,11 @@ void SalesGUI::Redraw() {
 }
 
 void SalesGUI::OneSecondUpdate() {
-    constexpr int kFirstMinute = 60;  // of a visit and of a day: for the present, and for people who have something to say
+    constexpr int kFirstMinute = 60;  // of a visit and of a day, and after an advert: for the present, and for people who talk
     constexpr double kPause = 8;      // seconds without a touch: he has done what he was about to do
     Redraw();
     const Farm farm = MyFarm();
-    _secondsAlone = DailyBonusUtils::IsPresentDue(farm) ? 0 : _secondsAlone + 1;
+    _secondsAlone = DailyBonusUtils::IsPresentDue(farm) || Adverts::IsOnScreen() ? 0 : _secondsAlone + 1;
     const bool isEarly = _secondsAlone <= kFirstMinute || farm.now - GameClock::Today() <= kFirstMinute;
     if (!isEarly && Input::Rested() > kPause) OfferOnceADay();
     const bool ended = std::ranges::any_of(farm.player.Sales->Slots, [&](const auto& slot) {
