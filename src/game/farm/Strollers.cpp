@@ -3,6 +3,7 @@
 #include "base/EnumerableEx.h"
 #include "engine/Time.h"
 #include "engine/draw/Animator.h"
+#include "game/map/ArrowAlert.h"
 #include "game/map/Building.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -41,7 +42,7 @@ class Stroller final : public Component {
     void Update() override {
         if (_walks) return Walk();
         _rest -= Time::Delta();
-        if (!_map || !_map->VisibilityEnded || (_rest > 0 && !IsBuiltOver())) return;
+        if (!_map || !_map->VisibilityEnded || (_rest > 0 && !IsBuiltOver() && !IsInTheWay())) return;
         // Nobody sees him go.
         if (_who->IsOut() && !(_figure->Enabled() && _figure->IsInSight())) {
             _figure->SetEnabled(false);
@@ -64,6 +65,12 @@ class Stroller final : public Component {
                });
     }
 
+    // He would hide what the arrow points at, or seem to be meant himself.
+    bool IsInTheWay() const {
+        constexpr Rect kFigure{-0.7f, -0.3f, 1.4f, 2.2f};
+        const ArrowAlert* arrow = ArrowAlert::Leading();
+        return arrow && _figure->Enabled() && kFigure.Contains(arrow->Tip() - Host().WorldPosition().xy());
+    }
     bool IsBuiltOver() const { return _figure->Enabled() && !_map->CheckTileAvailability(_cell, nullptr); }
 
     std::vector<Cell> Ways() const { return EnumerableEx::Shuffle(std::vector<Cell>{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}); }
