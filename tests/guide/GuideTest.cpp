@@ -86,11 +86,7 @@ TEST_F(GuideTest, SendsNobodyToTheShopForWhatHeIsBuilding) {
     Tap("ButtonShop");
     Tap("hen_house/BuyButton");
     Tap("ButtonOK");
-    std::string heard;
-    while (!IsDone("build_chicken") && !HasFailure()) {
-        if (Sees("TutorialAlfred/Text")) heard += TextOf("TutorialAlfred/Text") + "\n";
-        FollowOnce();
-    }
+    const std::string heard = HeardUntil("build_chicken");
     EXPECT_EQ(heard.find(LocalizeManager::Get("tutor.chicken.1")), heard.npos) << heard;
     EXPECT_NE(heard.find(LocalizeManager::Get("tutor.chicken.1-1")), heard.npos) << heard;
 }
@@ -345,6 +341,15 @@ TEST_F(LaterGuideTest, LeadsWhoeverHasSpentAllToWhatBringsCoins) {
     Begin("silo", 2);
     FollowUntilHolds([&] { return CanTouch("axe"); });
     FollowUntil("build_chicken");
+}
+
+TEST_F(LaterGuideTest, OffersFreeHaste) {
+    Begin("wheat", 2);
+    EXPECT_TRUE(HeardUntil("mill").find(LocalizeManager::Get("tutor.mill.3")) != std::string::npos);
+}
+TEST_F(LaterGuideTest, OffersNoHasteThatCostsRubies) {
+    Begin("wheat", 3);
+    EXPECT_FALSE(HeardUntil("mill").find(LocalizeManager::Get("tutor.mill.3")) != std::string::npos);
 }
 
 TEST_F(LaterGuideTest, OpensTheShopAtWhatHeSpeaksOf) {

@@ -53,6 +53,17 @@ class GuideTest : public PlayedTest {
         }
     }
 
+    // What the guide has said until then.
+    std::string HeardUntil(std::string_view step) {
+        std::string heard;
+        for (int acts = 0; acts < 300 && !IsDone(step); ++acts) {
+            if (Sees("TutorialAlfred/Text")) heard += TextOf("TutorialAlfred/Text") + "\n";
+            FollowOnce();
+        }
+        EXPECT_TRUE(IsDone(step));
+        return heard;
+    }
+
     void FollowUntilHolds(const std::function<bool()>& what) {
         for (int acts = 0; acts < 200 && !what(); ++acts) FollowOnce();
         if (!what()) throw PlayError("the guide has not led there; the last thing was " + _last);

@@ -97,10 +97,13 @@ Building* Site(std::string_view kind) {
         if (!site->IsBlockMove) return site;  // else its last touch is done
     return nullptr;
 }
+bool IsFreeToHurry(const Building* site) {
+    const auto work = site ? SlotUtils::GetFirstProduceSlot(*site) : nullptr;
+    return work && SlotUtils::GetSkipPrice(*site, *work).Amount == 0;
+}
 Building* SiteToFinish(std::string_view kind) {
     Building* site = Site(kind);
-    const auto work = site ? SlotUtils::GetFirstProduceSlot(*site) : nullptr;
-    return work && SlotUtils::GetSkipPrice(*site, *work).Amount > 0 ? nullptr : site;
+    return site && (IsFreeToHurry(site) || !SlotUtils::GetFirstProduceSlot(*site)) ? site : nullptr;
 }
 Consums PriceOfNew(std::string_view kind) {
     const auto* data = BuildingUtils::GetBuildData(kind);
@@ -165,16 +168,22 @@ Building* IdleField() {
 
 // ---- hens and sugar
 
-bool HasThreeHens() {
+namespace {
+bool HasHens(std::size_t count) {
     const Building* yard = First("hen_house");
-    return yard && yard->Slots.size() >= 3;
+    return yard && yard->Slots.size() >= count;
 }
+}  // namespace
+
+bool HasAHen() { return HasHens(1); }
+bool HasThreeHens() { return HasHens(3); }
 Consums PriceOfAHen() {
     const Building* yard = First("hen_house");
     const auto* price =
         yard ? SlotUtils::GetSlotPrice(MyFarm().config, *yard->DynamicData, std::int64_t(yard->Slots.size())) : nullptr;
     return price ? Consums{*price} : Consums();
 }
+bool HasFedAHen() { return Seen().eggProduce > 0; }
 bool HasFed() {
     const Building* yard = First("hen_house");
     const auto* hens = yard ? yard->As<IYard>() : nullptr;

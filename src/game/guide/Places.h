@@ -52,6 +52,11 @@ template <Kind K>
 bool IsBought() {
     return Has<K>() || Site(K);
 }
+bool IsFreeToHurry(const Building* site);
+template <Kind K>
+bool IsTooLateToHurry() {
+    return !IsFreeToHurry(Site(K));
+}
 Consums PriceOfNew(std::string_view kind);  // nothing while he may have no more of them
 template <Kind K>
 bool IsSiteReady() {
@@ -85,8 +90,10 @@ Building* IdleField();    // ripe, or free for a seed that he has
 std::string SeedToSow();  // in its panel: of the crop that he has least of
 
 // ---- hens and sugar
+bool HasAHen();
 bool HasThreeHens();
 Consums PriceOfAHen();
+bool HasFedAHen();
 bool HasFed();
 bool MakesSugar();
 bool HadSugar();

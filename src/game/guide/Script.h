@@ -41,6 +41,8 @@ struct GuidePart {
     std::string_view Says, Who = "alfred";  // a phrase by its key; a picture instead of it: "guide/seed"
     std::string_view Hint;                  // a figure that shows how it is done, with its words
 
+    bool (*SkipIf)() = nullptr;  // whoever this holds for needs no such words
+
     std::string_view Over;  // a window that may stay open below the phrase
     bool IsHigh = false;    // the phrase leaves the screen's lower edge free, of which it speaks
 

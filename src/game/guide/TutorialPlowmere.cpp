@@ -206,6 +206,7 @@ const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) const {
 // window that he has left; only the last word of a step can do without.
 bool TutorialPlowmere::IsPointless(const GuideStep& step, const GuidePart& words) const {
     if (TutorialAlfred::IsTelling(words.Id)) return false;
+    if (words.SkipIf && words.SkipIf()) return true;
     if (!words.Over.empty() && &words != &step.Parts.back() && !IsWindowOpen(words.Over)) return true;
     const auto end = step.Parts.data() + step.Parts.size();
     const auto first = std::find_if(&words, end, [](const GuidePart& part) { return part.IsTask(); });
