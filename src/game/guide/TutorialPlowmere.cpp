@@ -122,10 +122,12 @@ void TutorialPlowmere::Check() {
     if (step && !GoOn(*step)) step = nullptr;
     const GuidePart* part = step && IsTime(*step) ? NextPart(*step) : nullptr;
     const bool lacksCoins = part && part->LacksCoins();
-    if (_bubble) _bubble->Tell(part ? part->Asks : "", lacksCoins ? "tutor.earnCoins" : "");
     const bool isIdle = !part || part->IsPassive(), waits = isIdle || part->MustWait();
     if (!waits) _memory.Helps = false;
     const GuidePart* wish = step && waits ? HelpMeanwhile(lacksCoins) : nullptr;
+    // Nobody is told to earn coins while all that he can do is wait for them.
+    const bool mustRest = lacksCoins && _memory.Helps && !wish;
+    if (_bubble) _bubble->Tell(part && !mustRest ? part->Asks : "", lacksCoins ? "tutor.earnCoins" : "");
     Show(wish || isIdle ? wish : part);
 }
 
@@ -152,13 +154,13 @@ bool TutorialPlowmere::IsTime(const GuideStep& step) const {
     return hesitates || (Time::Now() >= _memory.PausesUntil + kBetween && Input::Rested() >= kLooksOn);
 }
 
-// Whoever does not know what to do while the guide waits is led through one wish of a customer, in his first days sooner.
+// Whoever does not know what to do while the guide waits is led through one wish of a customer, in his first days sooner, and
+// soonest when he is asked to earn coins.
 const GuidePart* TutorialPlowmere::HelpMeanwhile(bool lacksCoins) {
     constexpr std::int64_t kNewcomer = 3, kBeginner = 9;
     const bool busy = DialogSystem::OpenedCount() > 0 || Game::Here()->GameMode != GameMode::Normal;  // he may be reading
-    const double patience = busy ? 25 : GuidePlaces::Level() <= kNewcomer ? 6 : 12;
-    if (GuidePlaces::Level() >= kBeginner) return nullptr;
-    _memory.Helps = _memory.Helps || Input::Rested() >= patience;
+    const double patience = busy ? 25 : lacksCoins ? 2.5 : GuidePlaces::Level() <= kNewcomer ? 6 : 12;
+    _memory.Helps = GuidePlaces::Level() < kBeginner && (_memory.Helps || Input::Rested() >= patience);
     return _memory.Helps ? EasiestWish(lacksCoins) : nullptr;
 }
 
