@@ -17,6 +17,7 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/GoToRules.h"
+#include "game/map/MainCameraController.h"
 #include "game/production/PanelActions.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
@@ -37,6 +38,8 @@ TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {
 TEST_F(GuideTest, ComesNearForTheHens) {
     EnterFarm();
     FollowUntil("build_chicken");
+    for (int i = 0; i < 2; ++i) Game::Here()->CamController->ZoomOut();
+    Wait(1);
     const float before = Camera::Main()->Size;
     FollowUntilHolds([&] { return CanTouch("PanelActions/place"); });
     EXPECT_LT(Camera::Main()->Size, before * 0.8f) << "their house was in sight, but they are small";
@@ -115,9 +118,12 @@ TEST_F(GuideTest, LeavesTheViewToWhoeverWorks) {
     EnterFarm();
     FollowUntil("seed");
     FollowUntilHolds([&] { return CanTouch("brush"); });
+    Wait(2);
+    const float near = Camera::Main()->Size;
     Tap("brush");
     Tap("field");  // and does not go on to the silo
     Wait(2);
+    EXPECT_FLOAT_EQ(Camera::Main()->Size, near) << "his next tap would miss";
     const Vec2 view = Camera::Main()->Host().WorldPosition().xy();
     Until("the barn's step", [&] { return IsDone("barn"); }, 10);
     Wait(4);

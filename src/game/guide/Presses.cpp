@@ -117,23 +117,29 @@ Press WayThroughShop(std::string_view kind) {
     return {game.GameMode == GameMode::Normal ? FindShown("ButtonShop") : nullptr};
 }
 
-}  // namespace
-
-const BaseWindow* TopWindow() { return TopWindow(""); }
-
+// Whose tools the player looks at.
 const Building* InPanel() {
     return PanelSystem::IsOpen("PanelActions") ? PanelSystem::Get<PanelActions>()->ActiveBuilding() : nullptr;
 }
 
-bool Collides(std::string_view kind) { return IsPlacing(kind) && !Game::Here()->CursorBuild->CanBuildHere(); }
-
-// But the same word stands for the feed that a mill makes and for what hens are given.
+// The same words and tools are for both. But the same word stands for the feed that a mill makes and for what hens are given.
 bool IsAlike(const Building& one, const Building& other) {
     return one.Type() == other.Type() || (one.Group() == other.Group() && one.Group() != "produce");
 }
 
+}  // namespace
+
+const BaseWindow* TopWindow() { return TopWindow(""); }
+
+bool Collides(std::string_view kind) { return IsPlacing(kind) && !Game::Here()->CursorBuild->CanBuildHere(); }
+
+bool IsInPanel(const Building* place) {
+    const Building* other = InPanel();
+    return place && other && IsAlike(*place, *other);
+}
+
 Press NextPress(const GuidePart& part, const Building* place) {
-    if (const Building* other = InPanel(); place && other && !IsAlike(*place, *other)) return {};
+    if (place && InPanel() && !IsInPanel(place)) return {};
     if (const std::string choice = part.Choice ? part.Choice() : ""; !choice.empty())
         if (Object* widget = FindShown(choice)) return {widget, ArrowSide::BOTTOM};
     if (part.LacksGoods()) {

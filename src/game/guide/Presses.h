@@ -22,8 +22,7 @@ Press NextPress(const GuidePart& part, const Building* place);
 Object* WayOut();
 
 const BaseWindow* TopWindow();
-bool Collides(std::string_view kind);                      // with something: one that the player is about to build
-const Building* InPanel();                                 // whose tools the player looks at
-bool IsAlike(const Building& one, const Building& other);  // the same words and tools are for both
+bool Collides(std::string_view kind);   // with something: one that the player is about to build
+bool IsInPanel(const Building* place);  // the player looks at its tools, or at those of one like it
 
 }  // namespace GuidePresses

@@ -74,6 +74,8 @@ void TutorialPlowmere::Show(const GuidePart* part) {
                               .HasPlace = place != nullptr,
                               .IsNewPlace = !_memory.LedTo,
                               .IsCovered = place && GuidePlaces::IsUnderInterface(*place),
+                              .IsInPanel = IsInPanel(place),
+                              .IsOwnView = game.CamController->IsOwnView(),
                               .Collides = Collides(part->Buys)});
     }
     if (view.Speaks) Speak(*part);
@@ -135,6 +137,9 @@ void TutorialPlowmere::Lead(Building& building, const GuidePart& part) {
         Fly(MiddleOf(building.View) - Vec2{0, 2 * kAbove * Game::Here()->CamController->SizeOfStep(zoom)}, zoom);
     else if (part.IsSmall || !IsWellInView(building))
         Fly(MiddleOf(building.View), zoom);
+    else
+        return;
+    Game::Here()->CamController->KeepZoom();  // or the first thing that he does there would take him away again
 }
 
 // ---- where a new building belongs --------------------------------------------------------------------------------

@@ -149,8 +149,7 @@ bool TutorialPlowmere::IsTime(const GuideStep& step) const {
     constexpr double kBetween = 30, kLooksOn = 5, kHesitates = 2;  // seconds
     const GuidePart& first = step.Parts.front();
     if (!step.AtLeisure || IsCompleteTutorialStepPart(first.Id)) return true;
-    const Building *place = first.Place(), *turnedTo = GuidePresses::InPanel();
-    const bool hesitates = place && turnedTo && GuidePresses::IsAlike(*place, *turnedTo) && Input::Rested() >= kHesitates;
+    const bool hesitates = GuidePresses::IsInPanel(first.Place()) && Input::Rested() >= kHesitates;
     return hesitates || (Time::Now() >= _memory.PausesUntil + kBetween && Input::Rested() >= kLooksOn);
 }
 

@@ -18,7 +18,9 @@ struct GuideScene {
     bool HasWayOut = false;   // of what he has opened
     bool HasPlace = false;    // on the map,
     bool IsNewPlace = false;  // to which the view has not gone yet,
-    bool IsCovered = false;   // by a panel
+    bool IsCovered = false;   // by a panel,
+    bool IsInPanel = false;   // which may be its own
+    bool IsOwnView = false;   // he has moved it himself since it last went anywhere
     bool Collides = false;    // what he is about to build stands in the way of something
 };
 

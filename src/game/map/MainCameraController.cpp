@@ -67,8 +67,7 @@ float MainCameraController::ZoomRatio() const { return std::clamp((defaultSize -
 
 // ---- zoom ----------------------------------------------------------------------------------------
 
-// The player has chosen this zoom: it is the one to come back to, also in the next run.
-void MainCameraController::SaveZoom() {
+void MainCameraController::KeepZoom() {
     if (_defaultSizeBeforeBuildingZoom > 0) _defaultSizeBeforeBuildingZoom = defaultSize;
     DataStoreManager::Remember([this](auto& data) { data.CameraDefaultSize = defaultSize; });
 }
@@ -77,13 +76,13 @@ void MainCameraController::ZoomIn() {
     m_gotoSlow = m_zoomSlow = false;
     m_zoomPoint.reset();
     defaultSize = std::clamp(defaultSize - m_zoomStep, sizeMin, sizeMax);
-    SaveZoom();
+    KeepZoom();
 }
 void MainCameraController::ZoomOut() {
     m_zoomSlow = false;
     m_zoomPoint.reset();
     defaultSize = std::clamp(defaultSize + m_zoomStep, sizeMin, sizeMax);
-    SaveZoom();
+    KeepZoom();
 }
 
 void MainCameraController::SetZoomDelta(float delta, Vec2 screenPoint) {
@@ -103,7 +102,7 @@ void MainCameraController::ZoomAbout(float size, Vec2 screenPoint) {
     m_zoomPoint = screenPoint;
     defaultSize = size;
     SetSize(size);
-    SaveZoom();
+    KeepZoom();
     m_camTarget.reset();
 }
 void MainCameraController::SetSize(float size) {
@@ -124,6 +123,8 @@ void MainCameraController::ResetZoom() {
 // ---- moves ---------------------------------------------------------------------------------------
 
 void MainCameraController::SetDirection(Vec2 direction, bool marginMove) {
+    constexpr float kTremble = 0.1f;  // of a finger that only taps
+    _isOwnView = _isOwnView || (!marginMove && direction.Length() > kTremble);
     m_gotoSlow = false;
     m_inretia = direction;
     m_marginMove = marginMove;
@@ -154,6 +155,7 @@ void MainCameraController::GoBack() {
 }
 
 void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool slow) {
+    _isOwnView = false;
     m_gotoSlow = m_zoomSlow = slow;
     m_camTarget = position;
     m_zoomPoint.reset();

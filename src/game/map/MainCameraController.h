@@ -35,7 +35,9 @@ class MainCameraController final : public Component {
     void GoBack();  // to where the player had the view before that, unless he has moved it himself
     float SizeOfStep(float step) const { return step < 0 ? OwnZoom() : std::min(sizeMin + m_zoomStep * step, sizeMax); }
     float OwnZoom() const { return _defaultSizeBeforeBuildingZoom > 0 ? _defaultSizeBeforeBuildingZoom : defaultSize; }
-    void ResetZoom();  // to the player's own zoom
+    void ResetZoom();                              // to the player's own zoom
+    void KeepZoom();                               // it becomes his own, also in the next run
+    bool IsOwnView() const { return _isOwnView; }  // the player has moved it since it last flew anywhere
     bool IsFlying() const { return m_camTarget.has_value(); }
 
     void Awake() override;
@@ -53,7 +55,6 @@ class MainCameraController final : public Component {
     bool IsPushed() const;  // and still there
     void MixAmbience();
     void ApplyOptions();
-    void SaveZoom();
 
     float defaultSize = 30, m_zoomStep = 0, m_zoomScaleStep = 0, m_zoomSpeed = 0, _defaultSizeBeforeBuildingZoom = -1;
     Camera* m_camera = nullptr;
@@ -65,7 +66,7 @@ class MainCameraController final : public Component {
         Vec2 from, to;
     };
     std::optional<Push> _pushed;
-    bool m_marginMove = false, m_gotoSlow = false, m_zoomSlow = false;
+    bool _isOwnView = false, m_marginMove = false, m_gotoSlow = false, m_zoomSlow = false;
     AudioSource *AudioBGAmbientOcean = nullptr, *AudioBGAmbientForest = nullptr, *AudioBGSubmarine = nullptr,
                 *AudioBGAmbientMusic = nullptr;
 };
