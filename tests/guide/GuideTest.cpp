@@ -164,6 +164,7 @@ class LaterGuideTest : public GuideTest {
                                   std::to_string(bolts));
         set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
         set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
+        set("\"custom\": {", "\"custom\": {" + custom);
         for (const std::string kind : {"barn", "silo", "pier"}) set("\"type\": \"" + kind + "_repair", "\"type\": \"" + kind);
         if (!gone.empty()) set("\"type\": \"" + gone + "\"", "\"type\": \"bench\"");
         _content = std::make_unique<FarmContent>(farm, news);
@@ -171,7 +172,8 @@ class LaterGuideTest : public GuideTest {
         EnterFarm();
     }
     int coins = 50000, bolts = 9;
-    bool news = false;  // the day's present lies over the farm
+    std::string custom;  // what the server has counted beside
+    bool news = false;   // the day's present lies over the farm
 
  private:
     std::unique_ptr<FarmContent> _content;
@@ -347,6 +349,14 @@ TEST_F(LaterGuideTest, LeadsWhoeverHasSpentAllToWhatBringsCoins) {
     Begin("silo", 2);
     FollowUntilHolds([&] { return CanTouch("axe"); });
     FollowUntil("build_chicken");
+}
+
+TEST_F(LaterGuideTest, IntroducesNobodyWhomThePlayerKnows) {
+    custom = "\"irma_counter\": 1, ";
+    Begin("pier_complete", 4);
+    const std::string heard = HeardUntil("level_4");
+    EXPECT_EQ(heard.find(LocalizeManager::Get("tutor.pier.5")), heard.npos);
+    EXPECT_EQ(heard.find(LocalizeManager::Get("tutor.irma.1")), heard.npos);
 }
 
 TEST_F(LaterGuideTest, OffersFreeHaste) {

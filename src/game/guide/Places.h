@@ -111,6 +111,7 @@ bool IsHere() {
     return IsVisitorHere(K);
 }
 bool HasServedLucas();
+bool HasServedIrma();
 Consums WishOfVisitor(std::string_view who);  // while he is here
 template <Kind K>
 Consums WishOf() {
