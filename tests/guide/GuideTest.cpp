@@ -317,6 +317,15 @@ TEST_F(LaterGuideTest, SaysNothingOfAWindowThatWasClosedAtOnce) {
     EXPECT_EQ(TextOf("TutorialAlfred/Text"), LocalizeManager::Get("tutor.friendInvitation.4")) << "and not of what is up there";
 }
 
+TEST_F(LaterGuideTest, StopsSpeakingOfAWindowThatCloses) {
+    Begin("grass", 4);
+    const auto speaksOfIt = [this] { return Sees(LocalizeManager::Get("tutor.pierGifts.2")); };
+    FollowUntilHolds(speaksOfIt);
+    DialogSystem::Close("DialogBoatPier");
+    Until("he goes on", [&] { return !speaksOfIt(); }, 3);
+    FollowUntil("gifts");
+}
+
 TEST_F(LaterGuideTest, LetsPeopleTalkBeforeHeBegins) {
     news = true;
     Begin("grass", 4);

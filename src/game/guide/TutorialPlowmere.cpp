@@ -117,10 +117,16 @@ bool TutorialPlowmere::MayGoOn() const {
     return Time::Now() >= _memory.PausesUntil && !Session::NeedsReset() && !listens && !DialogSystem::IsOpen("DialogNewLevel");
 }
 
+// They are about a window that the player has left. Only the last word of a step can do without.
+static bool HasLostWindow(const GuideStep& step, const GuidePart& words) {
+    return !words.Over.empty() && &words != &step.Parts.back() && !IsWindowOpen(words.Over);
+}
+
 void TutorialPlowmere::Check() {
     const GuideStep* step = MayGoOn() ? CurrentTutorMapStep() : nullptr;
     if (step && !GoOn(*step)) step = nullptr;
     const GuidePart* part = step && IsTime(*step) ? NextPart(*step) : nullptr;
+    if (part && TutorialAlfred::IsTelling(part->Id) && HasLostWindow(*step, *part)) return DialogSystem::Close<TutorialAlfred>();
     const bool lacksCoins = part && part->LacksCoins();
     const bool isIdle = !part || part->IsPassive(), waits = isIdle || part->MustWait();
     if (!waits) _memory.Helps = false;
@@ -203,12 +209,11 @@ const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) const {
     return nullptr;
 }
 
-// All that the words ask for is done already. Where they send him to the shop, that is what he buys there. Or they are about a
-// window that he has left; only the last word of a step can do without.
+// All that the words ask for is done already. Where they send him to the shop, that is what he buys there.
 bool TutorialPlowmere::IsPointless(const GuideStep& step, const GuidePart& words) const {
     if (TutorialAlfred::IsTelling(words.Id)) return false;
     if (words.SkipIf && words.SkipIf()) return true;
-    if (!words.Over.empty() && &words != &step.Parts.back() && !IsWindowOpen(words.Over)) return true;
+    if (HasLostWindow(step, words)) return true;
     const auto end = step.Parts.data() + step.Parts.size();
     const auto first = std::find_if(&words, end, [](const GuidePart& part) { return part.IsTask(); });
     const auto last = std::find_if(
