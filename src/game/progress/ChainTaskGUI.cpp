@@ -73,6 +73,8 @@ class ChainTaskElement final : public Component {
         Host().Need<Label>("Count").SetText(Format("{0}/{1}", task->Count, data->Amount));
         Host().Need<Image>("Fill").Fill.amount =
             std::clamp(float(task->Count) / float(std::max<std::int64_t>(1, data->Amount)), 0.f, 1.f);
+        const auto* brings = done ? data : nullptr;
+        if (std::exchange(_brings, brings) == brings) return;
         Object& rewards = Host().Need("Rewards");
         rewards.DestroyChildren();
         if (!done) return;
@@ -82,6 +84,9 @@ class ChainTaskElement final : public Component {
             TurnTo(cell.Need("Shine"), -360, 18).SetEase(Ease::Linear).SetLoops(-1).OnBeat();
         }
     }
+
+ private:
+    const Net::Static::ChainTaskData* _brings = nullptr;  // whose rewards it shows
 };
 
 // The sign of the chain on the main screen. A tap leads to where the task is done, and takes the reward of a finished one.
@@ -89,18 +94,21 @@ class ChainTaskGUI final : public Component {
  public:
     void Start() override {
         Host().Need<Button>("ChainTask").OnClick.Listen(*this, [this] { Click(); });
-        EventManager::AddListener<E_ChainTaskUpdate, &ChainTaskGUI::Redraw>(this);
-        EventManager::AddListener<E_ChangeLevel, &ChainTaskGUI::Redraw>(this);
+        EventManager::AddListener<E_ChainTaskUpdate, &ChainTaskGUI::Changed>(this);
+        EventManager::AddListener<E_ChangeLevel, &ChainTaskGUI::Changed>(this);
         Redraw();
     }
-    // While buildings are placed or moved, the main screen tells about that in this place.
+    // All tasks of the chain count at once: a harvest may change many of them. While buildings are placed or moved, the main
+    // screen tells about that in this place.
     void Update() override {
         const Game* game = Game::Here();
         const bool moves = game && (game->GameMode == GameMode::BuildingMove || game->GameMode == GameMode::ConstructionBuilding);
-        if (moves != std::exchange(_moves, moves)) Redraw();
+        const bool changed = std::exchange(_changed, false);
+        if (moves != std::exchange(_moves, moves) || changed) Redraw();
     }
 
  private:
+    void Changed() { _changed = true; }
     void Redraw() {
         const Shown shown = ChainTaskUtils::GetActualChainTask(MyFarm());
         const bool shows = shown.Task && shown.Data && !_moves && !Session::OnFriendFarm();
@@ -135,7 +143,7 @@ class ChainTaskGUI final : public Component {
             }));
     }
 
-    bool _waits = false, _moves = false;
+    bool _waits = false, _moves = false, _changed = false;
 };
 
 // For developers: all tasks of the chain that have begun, the current one first.
