@@ -285,7 +285,7 @@ bool MayTakePass(const Farm& farm, std::string_view bankId) {
     if (!IsPlayerSeasonActive(farm)) return false;
     const Season& season = *farm.player.Season;
     if (bankId == BANK_DATA_SEASON_PASS) return !season.SeasonPass;
-    const bool more = !season.SeasonPassPlus && season.Stage < std::ssize(season.Stages);
+    const bool more = !season.SeasonPassPlus && GetBonusLevel(farm) > 0;
     return more && (bankId == BANK_DATA_SEASON_LEVELS ? season.SeasonPass
                                                       : bankId == BANK_DATA_SEASON_PASS_PLUS_LEVELS && !season.SeasonPass);
 }
