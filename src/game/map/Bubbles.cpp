@@ -41,11 +41,7 @@ WorldText* BubbleParts::Text(Object& parent, Vec2 at, float size, int order) {
 
 // ---- texts
 
-namespace {
-constexpr float kInfoSize = 34, kRise = 1.3f, kSecondsALetter = 0.04f;
-
-// How far a text has to step aside so that all of it can be read while it rises.
-Vec2 IntoView(Vec2 at, Vec2 half, float rise) {
+Vec2 BubbleParts::IntoView(Vec2 at, Vec2 half, float rise) {
     const Ref<Game> game = Game::Here();
     if (!game || !game->CamController) return {};
     const Box& view = game->CamController->View();
@@ -58,6 +54,9 @@ Vec2 IntoView(Vec2 at, Vec2 half, float rise) {
     const float buttons = std::min(x - low.x, high.x - x) < 0.17f * screen.x ? 0.17f * screen.y : 0;
     return Vec2{x, inside(at.y, low.y + buttons, high.y - 0.13f * screen.y - rise)} - at;
 }
+
+namespace {
+constexpr float kInfoSize = 34, kRise = 1.3f, kSecondsALetter = 0.04f;
 }  // namespace
 
 InfoText& InfoText::Make(BuildingView& view) {
@@ -93,7 +92,7 @@ void InfoText::Init(std::string_view text) {
     const Vec2 size = _text->Layout().UsedSize(), half = size / (2 * kSpritePixels) * scale;
     const Vec2 shade = size + Vec2{90, 60}, picture = _shade->Shown().Size();
     _shade->Host().SetScale(Vec2{shade.x / picture.x, shade.y / picture.y});
-    const Vec2 place = IntoView(Host().WorldPosition().xy(), half, kRise * scale) / scale;
+    const Vec2 place = BubbleParts::IntoView(Host().WorldPosition().xy(), half, kRise * scale) / scale;
     label.SetPosition(place);
     MoveYTo(label, place.y + kRise, 2).SetEase(Ease::OutCubic);
 

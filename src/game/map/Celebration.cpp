@@ -9,7 +9,6 @@
 #include "game/map/BuildingView.h"
 #include "game/map/DustBuild.h"
 #include "game/map/Game.h"
-#include "game/map/MainCameraController.h"
 #include "game/map/MapKind.h"
 #include "game/ui/UIUtils.h"
 
@@ -107,9 +106,8 @@ void Celebration::Caption(Vec2 place, std::string_view words) {
     WorldText& text = *BubbleParts::Text(*caption, {}, kSize, 6);
     text.SetBox({1100, 240});
     text.SetText(words);
-    const Box& view = Game::Here()->CamController->View();  // a long one at its edge moves inwards
-    const float room = std::max(0.f, view.Extents.x - text.Layout().UsedSize().x / kSpritePixels / 2 - 0.3f);
-    caption->SetWorldPosition({std::clamp(place.x, view.Center.x - room, view.Center.x + room), place.y, 0});
+    place = place + BubbleParts::IntoView(place, text.Layout().UsedSize() / (2 * kSpritePixels));
+    caption->SetWorldPosition({place.x, place.y, 0});
     caption->SetScale(0.2f);
     Tweens::NewSequence(*caption)
         .Append(ScaleTo(*caption, 1, 0.45f).SetEase(Ease::OutBack))
