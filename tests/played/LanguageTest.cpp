@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "game/building/DialogRepair.h"
@@ -9,12 +10,15 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/Session.h"
 #include "game/core/TimeTexts.h"
+#include "game/guide/InfoAlert.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
 #include "game/map/RegionGate.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/shop/DialogShop.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
+#include "records/Social.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "records/static/Texts.h"
@@ -132,6 +136,23 @@ TEST_F(LanguageTest, WhatCustomersSayFitsTheirBubble) {
             if (!row.Key.starts_with("customer.replic.")) continue;
             words.SetText(LocalizeManager::Get(row.Key));
             EXPECT_GE(words.Layout().FontSize(), kReadable) << language << ": " << words.Text();
+        }
+    }
+}
+
+// Between the house and what hangs from the screen's edge; longer ones would stay unsaid.
+TEST_F(LanguageTest, VisitorsAreGreetedWhateverTheButlerSays) {
+    Game::Here()->GotoFriend(Player().Friends->Active.begin()->first);
+    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    Wait(1);
+    InfoAlert& butler = *InfoAlert::Make();
+    for (const char* language : {"EN", "RU", "FR", "JP", "ES", "DE"}) {
+        LocalizeManager::Instance().SetLanguage(language);
+        for (const auto& row : Session::Config()->LocDatas) {
+            if (!row.Key.starts_with("alfred.guest")) continue;
+            butler.Tell(row.Key);
+            Wait(0.4f);
+            EXPECT_EQ(butler.Get<CanvasGroup>()->Alpha, 1) << language << ": " << LocalizeManager::Get(row.Key);
         }
     }
 }

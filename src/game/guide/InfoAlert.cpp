@@ -46,14 +46,15 @@ void InfoAlert::Tell(std::string_view task, std::string_view before) {
     if (task == _task && before == _before) return;
     _task = task;
     _before = before;
-    constexpr float kWidest = 350, kSeconds = 0.3f;
+    constexpr float kSeconds = 0.3f;
+    const float widest = Session::OnFriendFarm() ? 480 : 350;  // a friend's house has no room above it for a third line
     if (!task.empty()) {
         for (const auto& [name, key] : {std::pair{"Text", task}, {"Before", before}}) {
             Label& text = Host().Need<Label>(name);
             text.Host().SetActive(!key.empty());
             if (key.empty()) continue;
             text.SetKey(key, WithPlayersName());
-            UIUtils::FitText(text, kWidest);
+            UIUtils::FitText(text, widest);
         }
     }
     Tweens::Kill(Host());
