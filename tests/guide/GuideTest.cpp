@@ -162,6 +162,7 @@ class LaterGuideTest : public GuideTest {
                                   ", \"wheat\": 20, \"sugarcane\": 20, \"egg\": 10, \"sugar\": 9, \"paint\": 9, \"brick\": 9, "
                                   "\"bolt\": " +
                                   std::to_string(bolts));
+        set("\"xp\": 0", "\"xp\": " + std::to_string(xp));
         set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
         set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
         set("\"custom\": {", "\"custom\": {" + custom);
@@ -171,7 +172,7 @@ class LaterGuideTest : public GuideTest {
         OpenServer(0, _content->Path);
         EnterFarm();
     }
-    int coins = 50000, bolts = 9;
+    int coins = 50000, bolts = 9, xp = 0;
     std::string custom;  // what the server has counted beside
     bool news = false;   // the day's present lies over the farm
 
@@ -441,6 +442,17 @@ TEST_F(LaterGuideTest, StaysWithTheWishHeLooksAt) {
     const auto* arrow = World::FindComponent<ArrowUIAlert>();
     ASSERT_TRUE(arrow && arrow->IsShown());
     EXPECT_EQ(arrow->Target()->Name, "ButtonComplete");
+}
+
+TEST_F(LaterGuideTest, BringsTheDeliveryBoatAlsoToWhoeverHasBuiltTheMarketUnasked) {
+    xp = 400;
+    Begin("friend_invitation", 5);
+    for (const char* button : {"DialogNewLevel/ButtonTake", "ButtonShop", "market/BuyButton", "ButtonOK"}) Tap(button);
+    FollowUntil("market_buy");
+    EXPECT_EQ(Skipped(), std::vector<std::string>{"market_buy"});
+    Find("delivery");
+    Tap("delivery");
+    Until("DialogBoatRentalBegin/ButtonTry", 5);
 }
 
 // From level 3 on hurrying costs some.

@@ -27,14 +27,15 @@ namespace {
 
 using enum ArrowSide;
 
-// ---- what the last word of a step brings with it
+// ---- what the end of a step brings with it
 
-void OfferDelivery() {
+// Also to those who have built the market before they were asked.
+void OfferDelivery(bool /*skipped*/) {
     auto* boat = BoatRentalBehaviour::Here();
     if (boat && !ProjectUtils::GetPlayerCustomBool("freeDelivery")) boat->ShowDialogBoatRentalBegin();
 }
-void ShowCatalyst() {
-    const auto* kind = BuildingUtils::GetBuildData("catalyst");
+void ShowCatalyst(bool skipped) {
+    const auto* kind = skipped ? nullptr : BuildingUtils::GetBuildData("catalyst");
     auto* shop = kind ? DialogSystem::Get<DialogShop>() : nullptr;
     if (shop) shop->Activate(kind);
 }

@@ -79,7 +79,7 @@ struct GuideStep {
     bool AtLeisure = false;      // nothing waits for it: it comes when the player turns to it, or looks on
     std::vector<GuidePart> Parts;
     bool Closing = false;                       // it belongs to the step before it, and is skipped with that
-    void (*Then)() = nullptr;                   // what its last word brings with it
+    void (*Then)(bool skipped) = nullptr;       // what its end brings with it
     bool Rests = false;                         // a longer pause follows: the new level is to be looked at first
     std::string_view Story = "start tutorial";  // for the statistics; without one they hear nothing
     bool IsMilestone = false;                   // who has come so far is counted as a player won

@@ -225,7 +225,7 @@ bool TutorialPlowmere::IsPointless(const GuideStep& step, const GuidePart& words
 void TutorialPlowmere::Finish(const GuideStep& step) {
     const bool skipped = _memory.Skipped == step.Id;
     CompleteTutorialStep(std::string(step.Id), skipped);
-    if (!skipped && step.Then) step.Then();
+    if (step.Then) step.Then(skipped);
     Guarded("Error in send analytics events", [&] {
         if (!step.Story.empty()) AnalyticsManager::Events_Tutorial(std::string(step.Story), std::string(step.Id), skipped);
         if (step.IsMilestone) AnalyticsManager::Instance()->Attribution_StartTutorialComplete();
