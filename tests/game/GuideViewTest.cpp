@@ -66,6 +66,7 @@ TEST(GuideViewTest, FollowsFromWhatThePlayerHasBeforeHim) {
          {.Arrow = Place, .ClosesPanels = true}},
         {"a window", task, {.Top = Window, .Rested = 5, .HasWayOut = true, .HasPlace = true}, {}},
         {"a window, read", task, {.Top = Window, .Rested = 7, .HasWayOut = true, .HasPlace = true}, {.Arrow = WayOut}},
+        {"a shop, read while a customer waits", wish, {.Top = Window, .Rested = 20, .HasWayOut = true, .HasPlace = true}, {}},
         {"a building where none can stand",
          task,
          {.Mode = GameMode::ConstructionBuilding, .Rested = 5.5, .HasWayOut = true, .HasPlace = true, .Collides = true},

@@ -13,10 +13,10 @@ GuideView Decide(const GuidePart& part, const GuideScene& now) {
     if (!part.IsTask() && !now.IsTold && now.Mode == GameMode::Normal && !now.LevelWaits)
         view.Speaks = now.Top == GuideScene::Words || (now.IsFree && now.Rested >= busy);
 
-    // Also at what he speaks of. Whoever carries a tool looks for the place to use it.
+    // Also at what he speaks of. Whoever carries a tool looks for the place to use it. A customer can wait while somebody reads.
     if (now.HasPress && (part.IsTask() ? now.Mode != GameMode::UseTool : now.IsTold))
         view.Arrow = GuideView::Press;
-    else if (now.HasWayOut && now.Rested >= kIsLost)
+    else if (now.HasWayOut && now.Rested >= (part.Id < 0 ? kHasLooked : kIsLost))
         view.Arrow = GuideView::WayOut;
     view.MakesRoom = now.Collides && now.Rested >= kReads;
 
