@@ -25,15 +25,17 @@ struct YardTest : PlayedTest {
         for (const auto& animal : The(kind).Animals()) states += animal->Inited() ? "hpr"[int(animal->State())] : '-';
         return states;
     }
-    // Drags an entry of the panel over every animal.
-    void Sweep(const char* entry, std::string_view kind) {
+    // Drags an entry of the panel over every animal, or over what floats above it, and tells what that has done on the way.
+    std::string Sweep(const char* entry, std::string_view kind, float above = 0.3f) {
         Wait(1);  // the camera comes nearer
         Press(PointOf(entry));
         for (const auto& animal : The(kind).Animals()) {
-            const Vec2 at = Camera::Main()->ToScreen(animal->Host().WorldPosition().xy() + Vec2{0, 0.3f});
+            const Vec2 at = Camera::Main()->ToScreen(animal->Host().WorldPosition().xy() + Vec2{0, above});
             if (animal->Inited()) MoveTo({at.x, float(Screen::Height()) - at.y}, 0.1f);
         }
+        const std::string states = Animals(kind);
         Release();
+        return states;
     }
 
     FarmContent content{{.Level = 6,
@@ -67,8 +69,7 @@ TEST_F(YardTest, HensAreFedAndGiveEggs) {
     Wait(121);
     EXPECT_EQ(Animals("hen_house"), "rrr--");
     Tap("hen_house");
-    Sweep("egg_basket", "hen_house");
-    EXPECT_EQ(Animals("hen_house"), "hhh--");
+    EXPECT_EQ(Sweep("egg_basket", "hen_house", 1.4f), "hhh--") << "a basket goes to the eggs";
     Until("three eggs", [] { return Amount("egg") == 3; });
 }
 

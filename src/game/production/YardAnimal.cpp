@@ -23,10 +23,10 @@ void YardAnimal::Init(YardBehaviour& yard, const Slot& slot) {
     _yard = yard;
     _slot = slot;
     _nest = Host().Find("nest");
-    const float reach = yard.Look()->Reach;
+    constexpr float kMiddle = 0.7f, kReach = 0.9f;  // a finger goes over its pail or the sign above it as well
     _collider = Host().Add<CircleCollider>();
     _collider->Layer = TouchLayer::Building;
-    _collider->Set({0, reach * 0.7f}, reach);
+    _collider->Set({0, kMiddle}, kReach);
     _stateTimer.Add<&YardAnimal::OnStateTimer>(this);
     _stateTimer.Start();
 

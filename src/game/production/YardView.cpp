@@ -10,7 +10,6 @@ void YardView::Read(const AddonParts& parts) {
     Cells = values.Text("cells");
     CellHeight = values.Number("cell", 1);
     FirstCell = values.Pair("first");
-    Reach = values.Number("reach", 0.5f);
     Rests = values.Flag("rests");
     Tool = values.Text("tool");
     Sound = values.Text("sound");

@@ -12,7 +12,6 @@ class YardView final : public ViewAddon {
     std::string Cells;  // the ground, a word a row from the back to the front: "." can be walked on, "#" is the house or a fence
     float CellHeight = 1;  // the edge of a cell, before it is seen at an angle
     Vec2 FirstCell;
-    float Reach = 0.5f;               // how far from an animal's middle a finger touches it
     bool Rests = false;               // while it eats it also looks around
     std::string Tool, Sound, Animal;  // what gathers the product, how that sounds, and the animal's picture
     void Read(const AddonParts& parts) override;
