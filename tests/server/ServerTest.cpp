@@ -18,6 +18,7 @@
 #include "server/GameServer.h"
 #include "server/Playmate.h"
 #include "server/Sqlite.h"
+#include "server/handlers/Handlers.h"
 
 namespace {
 
@@ -78,6 +79,16 @@ TEST(Server, StopsAPackAtTheFirstRefusal) {
         EXPECT_EQ(odd.status, 200) << text;
         EXPECT_FALSE(odd.reply.Error.Text.empty()) << text;
     }
+}
+
+TEST(Server, ARefusalIsNoReplyWhereThatIsANumber) {
+    const auto answer = [](bool may) -> Server::RefusalOr<std::int64_t> {
+        if (!may) return ErrorConsts::NOT_ENOUGH;
+        return 5;
+    };
+    EXPECT_EQ(answer(false).Code, ErrorConsts::NOT_ENOUGH);
+    EXPECT_EQ(answer(true).Code, 0);
+    EXPECT_EQ(answer(true).Reply, 5);
 }
 
 TEST(Server, KeepsEverythingItAnswered) {

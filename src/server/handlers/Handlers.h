@@ -6,6 +6,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 #include "records/Errors.h"
 #include "records/requests/Reply.h"
@@ -24,12 +25,16 @@ struct Call {
     std::string_view token;  // that the app store gave him
 };
 
-// A reply, or why there is none.
+template <class T>
+concept IsCode = std::is_enum_v<T>;  // of records/Errors.h
+
+// A reply, or why there is none: a code is never the reply, also where that is a number.
 template <class T>
 struct RefusalOr : Refusal {
     RefusalOr(Refusal refusal) : Refusal(std::move(refusal)) {}
-    RefusalOr(std::int32_t code) : Refusal(code) {}
+    RefusalOr(IsCode auto code) : Refusal(code) {}
     template <std::convertible_to<T> V>
+        requires(!IsCode<V>)
     RefusalOr(V reply) : Reply(std::move(reply)) {}
 
     T Reply = {};
