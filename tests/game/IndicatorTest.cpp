@@ -15,7 +15,7 @@ namespace {
 struct IndicatorTest : FarmTest {
     IndicatorTest() {
         Templates::Open(Files::Content("templates"));
-        OpenInterface();
+        StartInterface();
         Open();
     }
     ~IndicatorTest() override { Templates::Clear(); }

@@ -15,7 +15,7 @@ namespace {
 struct RewardTest : FarmTest {
     RewardTest() {
         Templates::Open(Files::Content("templates"));
-        OpenInterface();
+        StartInterface();
         Open();
     }
     ~RewardTest() override { Templates::Clear(); }

@@ -55,7 +55,7 @@ class DialogStorageIsFull final : public Notice {
     StorageType _storageType = StorageType::Barn;
 };
 
-void OpenBuildings() {
+void StartBuildings() {
     Inventory::Windows::StorageIsFull = [](StorageType storage) {
         if (GameUI* screen = GameUI::Here(); screen && screen->MainGUI)
             storage == StorageType::Barn ? screen->MainGUI->BarnShow() : screen->MainGUI->SiloShow();

@@ -46,13 +46,13 @@ const SceneType kScenes[] = {
 
 void StartGame() {
     for (const SceneType& scene : kScenes) Scenes::Define(scene);
-    OpenInterface();
-    OpenBuildings();
-    OpenProduction();
-    OpenShops();
+    StartInterface();
+    StartBuildings();
+    StartProduction();
+    StartShops();
     StartBank();
-    OpenLand();
-    OpenMarket();
+    StartLand();
+    StartMarket();
 
     const Options& options = Options::Current();
     if (options.Until == "widgets") return Scenes::Load("Widgets");

@@ -95,7 +95,7 @@ class DialogBuyRegion final : public Dialog {
     bool _waitResponse = false;
 };
 
-void OpenLand() {
+void StartLand() {
     RegionGate::OfferRegion = [](const RegionUtils::Region& region) {
         if (auto* dialog = DialogSystem::Get<DialogBuyRegion>()) dialog->Activate(region);
     };

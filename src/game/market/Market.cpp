@@ -4,7 +4,7 @@
 #include "game/market/DialogMyMarket.h"
 #include "game/ui/DialogSystem.h"
 
-void OpenMarket() {
+void StartMarket() {
     GoTo::Market = [](std::int64_t seq) {
         if (auto* dialog = DialogSystem::Get<DialogMyMarket>()) dialog->Activate(seq);
     };

@@ -38,7 +38,7 @@ class DialogWarning final : public Dialog {
     Callback<bool> _callbackResult;
 };
 
-void OpenProduction() {
+void StartProduction() {
     Inventory::Windows::LastCrop = [](const std::vector<std::string>& crops, std::function<void(bool)> answer) {
         if (auto* dialog = DialogSystem::Get<DialogWarning>())
             dialog->Activate(crops, std::move(answer));

@@ -7,7 +7,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 
-void OpenShops() {
+void StartShops() {
     GoTo::Shop = [](const Net::Static::BuildData& kind) {
         if (auto* shop = DialogSystem::Get<DialogShop>()) shop->Activate(&kind);
     };

@@ -18,7 +18,7 @@ struct Watch : Owner {
 } watch;
 }  // namespace
 
-void OpenInterface() {
+void StartInterface() {
     Templates::AddClasses(CellClasses());
     Texts::Find = [](const std::string& key, const Texts::Values& values) {
         return values.empty() ? LocalizeManager::Get(key) : LocalizeManager::Get(key, values);

@@ -19,7 +19,7 @@ class WindowTest : public GameTest {
         Screen::Resize(1440, 810);
         if (!Sprites::Has("ui/window")) Sprites::Open(BuildFolder("/sprites"));
         Templates::Open(Files::Content("templates"));
-        OpenInterface();
+        StartInterface();
         Scenes::Define({"Main", [] {}, {}});
         Scenes::Load("Main");
         Frame();
