@@ -97,7 +97,7 @@ std::vector<Api::Reply> Api::Answer(std::span<const Pack> packs) {
             NotSaved(lost.what(), std::int64_t(packs.size()));
             return replies;
         } catch (const SqlConflict& conflict) {
-            RunAgain(conflict);
+            GiveWay(conflict);
         } catch (...) {
             _world.Forget();  // by whose fault will show
         }
@@ -109,7 +109,7 @@ std::vector<Api::Reply> Api::Answer(std::span<const Pack> packs) {
     return replies;
 }
 
-void Api::RunAgain(const SqlConflict& conflict) {
+void Api::GiveWay(const SqlConflict& conflict) {
     _world.Forget();
     ++_counts.Again;
     _log.Line(LogLevel::Info, "Again", std::string("Again: ") + conflict.what());
@@ -132,7 +132,7 @@ Api::Reply Api::AnswerAlone(const Pack& pack) {
         try {
             return std::move(AnswerTogether({&pack, 1})[0]);
         } catch (const SqlConflict& conflict) {
-            RunAgain(conflict);
+            GiveWay(conflict);
             if (tries < kTries) continue;
             if (_rescue(0)) {  // what stands in the way is damage
                 tries = 0;
@@ -214,7 +214,7 @@ std::string Api::Start(const Pack& pack, std::span<Run> runs) {
         return std::string(kUnreadable);
     }
     run.hash = std::hash<std::string_view>()(pack.Text);
-    run.sender.emplace(run.pack.Sid, pack.Secret, pack.Token, pack.From, pack.Known, pack.IsHere);
+    run.sender.emplace(run.pack.Sid, pack.Secret, pack.Token, pack.From, pack.Known, pack.IsLocal);
     run.country = pack.Country;
     const Account* account = _sessions.Find(*run.sender);
     const std::int64_t seq = account ? account->Player.ShortUid : 0;
@@ -314,7 +314,7 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     if (known && !run.hasLoggedIn && run.pack.Rid < known->Rid) return {ErrorConsts::REFUSED, {}};
     if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(run, request);
     if (!known) return {_sessions.Missing(*run.sender), {}};
-    Account& account = _world.IsHere(*known);
+    Account& account = _world.HeardFrom(*known);
 
     const Handler* handler = FindHandler(head.Method);
     if (!handler) {
@@ -348,7 +348,7 @@ Api::Outcome Api::LogIn(Run& run, std::string_view text) {
     Account* account = nullptr;
     if (Refusal refusal = _sessions.LogIn(*run.sender, request, run.isRepeated, account)) return {std::move(refusal), {}};
     if (!run.country.empty()) account->Player.Country = run.country;
-    _world.IsHere(*account);
+    _world.HeardFrom(*account);
     run.seq = account->Player.ShortUid;
     run.isLogin = run.pack.Pack.size() == 1;
     run.isRead = true;

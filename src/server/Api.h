@@ -23,7 +23,7 @@ class Api {
         std::string_view Secret, Token;  // for the rest see Sender
         std::string From;
         std::string_view Known;
-        bool IsHere = false, MayWait = false;
+        bool IsLocal = false, MayWait = false;
         std::string_view Country;
     };
     struct Reply {
@@ -61,7 +61,7 @@ class Api {
 
     std::vector<Reply> AnswerTogether(std::span<const Pack> packs);
     Reply AnswerAlone(const Pack& pack);
-    void RunAgain(const SqlConflict& conflict);
+    void GiveWay(const SqlConflict& conflict);  // to who was first: all is undone, and can run again
     void NotSaved(std::string_view why, std::int64_t packs = 1);
     std::string Start(const Pack& pack, std::span<Run> runs);
     std::string ReadAgain(Run& run, std::string kept);

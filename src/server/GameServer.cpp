@@ -181,7 +181,7 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
     for (std::size_t i = 0; i < requests.size(); ++i) {
         const Request& request = requests[i];
         if (request.IsPost && request.Path == "/api") {
-            packs.push_back({request.Text, request.Secret, request.Token, request.From, request.Known, request.IsHere,
+            packs.push_back({request.Text, request.Secret, request.Token, request.From, request.Known, request.IsLocal,
                              request.MayWait, request.Country});
             places.push_back(i);
         } else {

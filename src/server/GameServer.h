@@ -41,7 +41,7 @@ class GameServer {
         std::string KnownTag;  // of a configuration that need not be sent again
         std::string From;      // whose guesses are counted together; empty for the game around this server
         std::string Known;     // `Session` of the last reply that went the way on which it came
-        bool IsHere = false;   // from this machine, which may make as many guests as it likes
+        bool IsLocal = false;  // from this machine, which may make as many guests as it likes
         bool MayWait = false;  // others come first; when they have taken long, it is answered with 0
         std::string Country;   // "DE", from who knows it by the address; empty: unknown
     };

@@ -25,13 +25,13 @@ std::string SessionOf(std::string_view id, std::string_view secret) {
 }  // namespace
 
 Sender::Sender(std::string_view id, std::string_view secret, std::string_view token, std::string from, std::string_view known,
-               bool isHere)
+               bool isLocal)
     : Session(SessionOf(id, secret)),
       HasSecret(!secret.empty()),
       Token(token),
       From(std::move(from)),
       IsKnown(!Session.empty() && Session == known),
-      IsHere(isHere || From.empty()) {}
+      IsLocal(isLocal || From.empty()) {}
 
 Sessions::Sessions(World& world, std::string key, std::string developer)
     : _world(world), _key(std::move(key)), _developer(std::move(developer)) {}
@@ -78,10 +78,10 @@ Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& reque
     if (isGuess && _guesses.Count(sender.From) > kMostGuesses) return ErrorConsts::UNKNOWN_SESSION;
     const Account* holder = _world.FindBySession(sender.Session);
     if (holder && holder != known) return ErrorConsts::UNKNOWN_SESSION;
-    if (!known && !sender.IsHere && !_newcomers.Allows(sender.From, request.Uid, std::time(nullptr)))
+    if (!known && !sender.IsLocal && !_newcomers.Allows(sender.From, request.Uid, std::time(nullptr)))
         return ErrorConsts::TOO_MANY_GUESTS;
     account = known ? _world.Change(known->Player.ShortUid)
-                    : &_world.Create(request.Uid, _world.content.Beginner(), sender.IsHere ? 0 : std::time(nullptr));
+                    : &_world.Create(request.Uid, _world.content.Beginner(), sender.IsLocal ? 0 : std::time(nullptr));
 
     auto& player = account->Player;
     if (request.Uid == account->LoginId) _world.ForgetFormerLogin(*account);

@@ -14,14 +14,14 @@ namespace Server {
 struct Sender {
     // `id` is the session's as it stands in the pack, `secret` what only the game that began it knows besides.
     Sender(std::string_view id, std::string_view secret, std::string_view token, std::string from, std::string_view known,
-           bool isHere);
+           bool isLocal);
 
     std::string Session;  // both together; empty when they cannot be one
     bool HasSecret;
     std::string_view Token;  // of the app store
     std::string From;        // whose guesses are counted together; empty for the game around this server
     bool IsKnown;            // came the way on which this session was answered before
-    bool IsHere;             // on this machine
+    bool IsLocal;            // on this machine
 };
 
 // Lets players in and knows them again. A session ends after minutes without a pack or when the tables have changed, and whoever

@@ -240,7 +240,7 @@ void World::PushToAll(std::string_view event, std::string_view data) {
            {std::time(nullptr) - kStays, event, data});
 }
 
-Account& World::IsHere(const Account& account) {
+Account& World::HeardFrom(const Account& account) {
     Resident& resident = Of(account);
     resident.seen = std::time(nullptr);
     return resident.account;

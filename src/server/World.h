@@ -54,7 +54,7 @@ class World {
     // ---- for whoever answers packs
 
     // He has sent something. Only what is marked by Change is kept.
-    Account& IsHere(const Account& account);
+    Account& HeardFrom(const Account& account);
     std::int64_t SecondsSilent(const Account& account) const;
     std::int64_t SecondsSinceLogin(const Account& account) const;
     bool IsChanged(const Account& account) const;

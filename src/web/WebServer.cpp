@@ -313,9 +313,9 @@ struct WebServer::Parts {
         request.From = exchange.line->from;
         request.Known = exchange.line->session;
         const std::string chain = HeaderOf(connection, "X-Forwarded-For");
-        request.IsHere = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");
+        request.IsLocal = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");
         const bool isProxys = chain.empty() && request.From == proxy;  // its own question
-        if (!request.IsHere &&
+        if (!request.IsLocal &&
             ((request.Path == "/api/health" && !isProxys) || (request.Path.starts_with("/store/") && !options.StoreForAll)))
             return Send(connection, {.Status = 404});
         if (request.From == proxy && !chain.empty()) {
