@@ -24,6 +24,13 @@ const typename List::value_type& FirstOf(const List& list) {
     return list.empty() ? none : list.front();
 }
 
+// The first whose member has the value, as in FindBy(season.Stages, &Stage::Level, 3); null when none does.
+template <class List, class Member, class T>
+auto* FindBy(List& list, Member member, const T& value) {
+    const auto found = std::ranges::find(list, value, member);
+    return found == std::ranges::end(list) ? nullptr : &*found;
+}
+
 // Of a list of shared records the one with that id; null when there is none.
 template <class List>
 typename List::value_type FindById(const List& list, std::int64_t id) {

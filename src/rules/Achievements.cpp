@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Progress.h"
@@ -10,8 +11,7 @@
 namespace AchievementUtils {
 
 const Net::AuthResponse::Achiev* Find(const Farm& farm, std::string_view id) {
-    const auto found = std::ranges::find(farm.player.Achievs, id, &Net::AuthResponse::Achiev::Id);
-    return found == farm.player.Achievs.end() ? nullptr : &*found;
+    return FindBy(farm.player.Achievs, &Net::AuthResponse::Achiev::Id, id);
 }
 
 const Net::AuthResponse::Level* LevelOf(const Net::Static::AchievData& data, const Net::AuthResponse::Achiev* achiev) {

@@ -1,8 +1,8 @@
 #include "rules/Daily.h"
 
-#include <algorithm>
 #include <string>
 
+#include "base/Lookup.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Orders.h"
@@ -41,8 +41,7 @@ void FollowLevel(const Farm& farm, std::vector<Reward>& rewards, const std::stri
 }
 
 const Reward* OfToday(const Farm& farm, const std::vector<Reward>& rewards) {
-    const auto today = std::ranges::find(rewards, farm.player.DailyBonus->ActiveDay, &Reward::Day);
-    return today == rewards.end() ? nullptr : &*today;
+    return FindBy(rewards, &Reward::Day, farm.player.DailyBonus->ActiveDay);
 }
 
 void HangUp(OwnFarm& farm) {

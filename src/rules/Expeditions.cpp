@@ -5,6 +5,7 @@
 #include <map>
 
 #include "base/Dice.h"
+#include "base/Lookup.h"
 #include "records/Buildings.h"
 #include "records/Player.h"
 #include "records/static/Orders.h"
@@ -44,10 +45,7 @@ Phase PhaseOf(const Expedition& expedition, std::int64_t now) {
     return under ? Phase::InSearching : Phase::InWaiting;
 }
 
-const Box* FindBox(const Expedition& expedition, std::int64_t order) {
-    const auto found = std::ranges::find(expedition.Boxes, order, &Box::Order);
-    return found == expedition.Boxes.end() ? nullptr : &*found;
-}
+const Box* FindBox(const Expedition& expedition, std::int64_t order) { return FindBy(expedition.Boxes, &Box::Order, order); }
 
 std::int64_t FilledTime(const Expedition& expedition) {
     std::int64_t seconds = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "base/Lookup.h"
 #include "records/Player.h"
 #include "records/Sea.h"
 #include "records/static/Farm.h"
@@ -13,10 +14,7 @@
 
 namespace MineUtils {
 
-const Tool* FindTool(std::string_view product) {
-    const auto tool = std::ranges::find(kTools, product, &Tool::product);
-    return tool == kTools.end() ? nullptr : &*tool;
-}
+const Tool* FindTool(std::string_view product) { return FindBy(kTools, &Tool::product, product); }
 
 bool HaveOpenedBomb(const Mine& mine) {
     return std::ranges::any_of(mine.Slots, [](const auto& cell) { return cell.IsOpen && cell.Type == kBomb; });

@@ -23,11 +23,7 @@ namespace OrderUtils {
 using namespace ProjectUtils;
 using Net::Static::OrderData;
 
-std::shared_ptr<Order> Find(const Net::AuthResponse::Player& player, std::int64_t id) {
-    const auto& orders = player.Orders;
-    const auto found = std::find_if(orders.begin(), orders.end(), [id](const auto& order) { return order->Id == id; });
-    return found == orders.end() ? nullptr : *found;
-}
+std::shared_ptr<Order> Find(const Net::AuthResponse::Player& player, std::int64_t id) { return FindById(player.Orders, id); }
 
 std::vector<std::shared_ptr<Order>> OrdersOf(const Net::AuthResponse::Player& player, std::string_view build) {
     std::vector<std::shared_ptr<Order>> orders;
@@ -43,9 +39,7 @@ std::shared_ptr<Order> FirstOf(const Net::AuthResponse::Player& player, std::str
 }
 
 const OrderData* TemplateOf(const Net::Static::Static& config, const Order& order) {
-    for (const OrderData& row : config.OrderDatas)
-        if (row.Id == order.Type) return &row;
-    return nullptr;
+    return FindBy(config.OrderDatas, &OrderData::Id, order.Type);
 }
 
 // ---- states

@@ -20,8 +20,7 @@ using namespace Net::Static;
 
 template <class Row>
 const Row* OfPlatform(const std::vector<Row>& rows) {
-    const auto found = std::ranges::find(rows, Purchases::Platform, &Row::Platform);
-    return found == rows.end() ? nullptr : &*found;
+    return FindBy(rows, &Row::Platform, Purchases::Platform);
 }
 
 template <class Article>

@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "base/Lookup.h"
 #include "records/Buildings.h"
 #include "records/Errors.h"
 #include "records/Player.h"
@@ -93,11 +94,7 @@ constexpr Opening kOpenings[] = {
      [](auto& player, const std::string& text) { return Take(*player.Lighthouse, text); }},
 };
 
-const Opening* OpeningOf(const Net::Static::BuildData& whole) {
-    for (const Opening& opening : kOpenings)
-        if (opening.kind == whole.Id) return &opening;
-    return nullptr;
-}
+const Opening* OpeningOf(const Net::Static::BuildData& whole) { return FindBy(kOpenings, &Opening::kind, whole.Id); }
 
 }  // namespace
 

@@ -94,8 +94,7 @@ bool IsRewardDue(const Season& season, const SeasonStage& stage, bool ofPass) {
 }
 
 const Net::Static::SeasonDataStage* FindStageData(const SeasonData& season, std::int64_t level) {
-    const auto found = std::ranges::find(season.Stages, level, &Net::Static::SeasonDataStage::Level);
-    return found == season.Stages.end() ? nullptr : &*found;
+    return FindBy(season.Stages, &Net::Static::SeasonDataStage::Level, level);
 }
 
 SeasonTask* FindTask(Season& season, std::int64_t tid, SeasonStage** where) {

@@ -127,11 +127,9 @@ void ProcessByType(OwnFarm& farm, TaskType type, std::int64_t amount, std::strin
 }
 
 void ProcessTask(OwnFarm& farm, const TaskData& task, std::int64_t amount, std::string_view payload, bool checkUniq) {
-    for (const Tracker& tracker : kTrackers) {
-        const auto wanted = task.ProcBy.find(tracker.key);
-        if (wanted == task.ProcBy.end() || !wanted->second) continue;
-        if (tracker.count(farm, {task, amount, payload, checkUniq})) farm.effects.TaskCounted(farm, tracker.key);
-    }
+    for (const Tracker& tracker : kTrackers)
+        if (ValueOf(task.ProcBy, tracker.key) && tracker.count(farm, {task, amount, payload, checkUniq}))
+            farm.effects.TaskCounted(farm, tracker.key);
 }
 
 std::int64_t BuildingsOf(const Farm& farm, const TaskData& task) {
@@ -154,9 +152,9 @@ void ProcessSellUnique(OwnFarm& farm, std::string_view productType) {
     const bool again = Contains(sold, productType);
     for (const Tracker& tracker : kTrackers) {
         const std::string_view key = tracker.key;
-        const auto wanted = (*task)->ProcBy.find(tracker.key);
-        if (wanted == (*task)->ProcBy.end() || !wanted->second || key == "piggyBank" || (key == "achievs" && again)) continue;
-        if (tracker.count(farm, {**task, 1, productType, true})) farm.effects.TaskCounted(farm, key);
+        if (key == "piggyBank" || (key == "achievs" && again)) continue;
+        if (ValueOf((*task)->ProcBy, key) && tracker.count(farm, {**task, 1, productType, true}))
+            farm.effects.TaskCounted(farm, key);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/Lookup.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Progress.h"
@@ -25,7 +26,7 @@ constexpr std::size_t kRivals = 14, kRows = 10;
 std::vector<const Net::Static::TaskData*> TasksOf(const Farm& farm, std::int64_t round) {
     std::vector<const Net::Static::TaskData*> tasks;
     for (const auto& task : farm.config.TaskDatas)
-        if (const auto rated = task.ProcBy.find("rating"); rated != task.ProcBy.end() && rated->second) tasks.push_back(&task);
+        if (ValueOf(task.ProcBy, "rating")) tasks.push_back(&task);
     if (!tasks.empty()) std::ranges::rotate(tasks, tasks.begin() + round % std::ssize(tasks));
     return tasks;
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <ctime>
 
+#include "base/Lookup.h"
+
 namespace Server {
 
 namespace {
@@ -36,8 +38,7 @@ int Minute::Count(const std::string& name) {
 
 int Minute::Of(const std::string& name) {
     Turn();
-    const auto found = _counts.find(name);
-    return found == _counts.end() ? 0 : found->second;
+    return ValueOf(_counts, name);
 }
 
 bool Pace::Allows(const std::string& name, const std::string& who, std::int64_t now) {

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/Lookup.h"
 #include "rules/Farm.h"
 #include "server/World.h"
 
@@ -36,8 +37,7 @@ void Rank(std::vector<Place>& places) {
 }
 template <class Place>
 const Place* PlaceOf(const std::vector<Place>& places, std::string_view uid) {
-    const auto own = std::ranges::find(places, uid, &Place::Uid);
-    return own == places.end() ? nullptr : &*own;
+    return FindBy(places, &Place::Uid, uid);
 }
 // So many rows. When he is not among them, the player takes the last.
 template <class Place>

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "base/EnumerableEx.h"
+#include "base/Lookup.h"
 #include "engine/Tween.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Templates.h"
@@ -135,10 +136,7 @@ void DialogMine::ShowRewards(bool nowOpened) {
     std::vector<const Net::AuthResponse::MineSlot*> found;
     for (const auto& cell : Field().Slots)
         if (cell.IsOpen && cell.Type != kBomb && cell.Type != kEmpty) found.push_back(&cell);
-    std::ranges::stable_sort(found, {}, [&](const auto* cell) {
-        const auto opened = store->MineOpenCellTime.find(cell->Id);
-        return opened == store->MineOpenCellTime.end() ? 0 : opened->second;
-    });
+    std::ranges::stable_sort(found, {}, [&](const auto* cell) { return ValueOf(store->MineOpenCellTime, cell->Id); });
     SetActive("EmptyRewardsList", found.empty());
     SetKey("EmptyRewardsList", IsOver(Field()) ? "window.DialogMine.nothing" : "ui.finds");
     SetKey("ButtonEnd", found.empty() ? "ui.close" : "ui.take");

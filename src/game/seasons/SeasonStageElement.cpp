@@ -1,5 +1,6 @@
 #include "game/seasons/SeasonStageElement.h"
 
+#include "base/Lookup.h"
 #include "base/StringUtils.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -46,9 +47,7 @@ void SeasonStageElement::Init(std::int64_t level, const Net::Static::SeasonData&
 
 const SeasonStage* SeasonStageElement::Stage() const {
     const auto& season = MyFarm().player.Season;
-    if (!season) return nullptr;
-    const auto found = std::ranges::find(season->Stages, _level, &SeasonStage::Level);
-    return found == season->Stages.end() ? nullptr : &*found;
+    return season ? FindBy(season->Stages, &SeasonStage::Level, _level) : nullptr;
 }
 
 void SeasonStageElement::Redraw() {

@@ -1,7 +1,6 @@
 #include "rules/Mine.h"
 
-#include <algorithm>
-
+#include "base/Lookup.h"
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/requests/Sea.h"
@@ -19,8 +18,7 @@ namespace {
 
 template <class MineRecord>
 auto FindCell(MineRecord& mine, std::int64_t id) {
-    const auto cell = std::ranges::find(mine.Slots, id, &Net::AuthResponse::MineSlot::Id);
-    return cell == mine.Slots.end() ? nullptr : &*cell;
+    return FindBy(mine.Slots, &Net::AuthResponse::MineSlot::Id, id);
 }
 
 // Adverts give more strikes to a dig that has used its own up, but not when most of the field is open.

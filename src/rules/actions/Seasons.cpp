@@ -1,7 +1,5 @@
 #include "rules/Seasons.h"
 
-#include <algorithm>
-
 #include "base/Dice.h"
 #include "base/Lookup.h"
 #include "records/Errors.h"
@@ -51,10 +49,8 @@ Outcome SeasonGetRewards::Do(OwnFarm& farm, const Reply& reply) const {
 
 namespace {
 SeasonStage* FindStage(const Farm& farm, std::int64_t level) {
-    if (!farm.player.Season) return nullptr;
-    auto& stages = farm.player.Season->Stages;
-    const auto found = std::ranges::find(stages, level, &SeasonStage::Level);
-    return found == stages.end() ? nullptr : &*found;
+    const auto& season = farm.player.Season;
+    return season ? FindBy(season->Stages, &SeasonStage::Level, level) : nullptr;
 }
 }  // namespace
 
