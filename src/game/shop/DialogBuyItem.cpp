@@ -20,6 +20,7 @@
 #include "game/ui/WindowClass.h"
 #include "records/Errors.h"
 #include "records/requests/Production.h"
+#include "rules/Action.h"
 
 namespace {
 
@@ -130,9 +131,10 @@ void DialogBuyItem::ButtonBuy_Click() {
         Requests::ConsumsBuy{purchase->goods},
         [purchase, end] {
             if (purchase->Counts()) {
-                TaskUtils::RemoveConsum(purchase->price, purchase->place, true);
                 ProjectUtils::AddConsum(purchase->goods);
-                TaskUtils::AddConsum(purchase->goods, purchase->place, true);
+                OwnFarm farm = MyFarm();
+                TaskUtils::Place = {purchase->place, true};
+                Actions::Count(farm, purchase->price, {.Gained = purchase->goods});
             }
             end(ConfirmResult::OK, purchase->price.front().Amount);
         },
