@@ -19,6 +19,7 @@
 #include "records/Progress.h"
 #include "records/Sea.h"
 #include "records/static/Farm.h"
+#include "rules/Orders.h"
 #include "rules/Slots.h"
 
 namespace {
@@ -46,15 +47,13 @@ struct Wishes {
 };
 
 Wishes WishesFor(const Farm& farm, const std::string& product) {
-    const auto one = [](const std::string& name, std::initializer_list<std::string_view> names) { return Contains(names, name); };
     Wishes wishes;
     for (const auto& order : farm.player.Orders) {
-        if (order->Recreate.StartTime + order->Recreate.Duration > 0) continue;  // done; the next one is on its way
-        if (std::none_of(order->Products.begin(), order->Products.end(), [&](const auto& wish) { return wish.Type == product; }))
-            continue;
-        wishes.Pier |= one(order->Customer, {"gustav", "nicolas", "alfred"});
-        wishes.Cars |= one(order->Customer, {"maggy", "paggy_and_duby"});
-        wishes.Paddlers |= one(order->Customer, {"irma", "lucas"});
+        if (!OrderUtils::IsOpen(*order) || !FindBy(order->Products, &Consum::Type, product)) continue;
+        bool& at = order->Build == OrderUtils::kPier ? wishes.Pier
+                   : order->Build == "tunnel_road"   ? wishes.Cars
+                                                     : wishes.Paddlers;
+        at = true;
     }
     const auto& expedition = *farm.player.Expedition;
     if (expedition.Timer && !ProjectUtils::IsStarted(*expedition.Timer) && !expedition.Comeback)
