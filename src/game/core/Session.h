@@ -34,7 +34,7 @@ struct Session {
     bool IsLoggedIn = false;         // an identity is chosen
     bool IsAuth = false;             // the login reply is in force
     bool IsFriendFarm = false;       // the farm on the screen is a friend's
-    bool IsGoToFriendFarm = false;   // a visit is under way
+    bool IsGoToFriendFarm = false;   // where the scene "Transit" leads: there, or home
     std::optional<Vec2> LeftHomeAt;  // what the player saw last of his own farm
     bool IsNeedReset = false;        // the game must restart; nothing is asked of the server until it does
     bool IsLoadingFinish = false;    // the farm is loaded and waits behind the story

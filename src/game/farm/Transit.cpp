@@ -1,6 +1,7 @@
 #include "game/farm/Transit.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/EnumerableEx.h"
 #include "base/Fault.h"
@@ -44,10 +45,9 @@ class Transit final : public Component {
         constexpr float kStep = 0.1f;
         Tweens::KillAll();
         Global& global = *Global::Instance();
-        const bool visits = !global.IsFriendFarm || global.IsGoToFriendFarm;
+        const bool visits = std::exchange(global.IsGoToFriendFarm, false);
         Host().Need<Label>("LoadingText").SetText(AnyText(visits ? "friendFarm.loading.In" : "friendFarm.loading.Out"));
         global.IsFriendFarm = visits;
-        global.IsGoToFriendFarm = false;
         global.FullData->Player = visits ? global.FriendProfile : global.MyProfile;
         if (visits)
             global.SetupUpdateTime(global.FullData->Time, true);

@@ -28,7 +28,7 @@ void RemoveRequest(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<
 void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
 void RemoveUserFromFriends(std::int64_t shortUid);            // from all lists, without asking
 std::shared_ptr<Friend> NoteAccepted(std::int64_t shortUid);  // whom the player had asked; null when he isn't known
-void GoHome();                                                // from another's farm
+void GoHome();                                                // from another's farm; Game::GotoFriend leads there
 // Tells that there is no such player any more, and leads home from his farm.
 void TellHasMovedAway(std::int64_t shortUid);
 // Looks a player up; none when there is no such player.
