@@ -6,6 +6,7 @@
 #include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Daily.h"
+#include "rules/Friends.h"
 #include "rules/Seasons.h"
 #include "rules/TaskType.h"
 #include "rules/Weather.h"
@@ -20,7 +21,7 @@ constexpr std::pair<std::string_view, std::string_view> kLimits[] = {
     {"batteries", "batteriesDayLimit"},
     {"burnCount", "fireDayLimit"},
     {"balloonLimit", "balloon_day_limit"},
-    {"friendsRequestCounter", "friendsRequestCount"},
+    {FriendUtils::kRequestsLeft, "friendsRequestCount"},
 };
 
 }  // namespace

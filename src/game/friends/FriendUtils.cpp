@@ -27,7 +27,6 @@ namespace {
 
 using namespace ErrorConsts;
 
-constexpr std::string_view kCounter = "friendsRequestCounter";
 FlagOfThisRun waits;
 
 Net::AuthResponse::Friends& Lists() { return *MyFarm().player.Friends; }
@@ -105,9 +104,9 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
     OwnFarm farm = MyFarm();
     const auto giveBack = [] {
         OwnFarm farm = MyFarm();
-        ProjectUtils::IncPlayerCustomLong(farm, kCounter);
+        ProjectUtils::IncPlayerCustomLong(farm, kRequestsLeft);
     };
-    ProjectUtils::IncPlayerCustomLong(farm, kCounter, -1);
+    ProjectUtils::IncPlayerCustomLong(farm, kRequestsLeft, -1);
     waits = true;
     SendOperation(
         Requests::FriendsAddRequest{shortUid},

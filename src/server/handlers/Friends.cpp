@@ -27,8 +27,6 @@ namespace {
 
 using namespace ErrorConsts;
 
-constexpr std::string_view kCounter = "friendsRequestCounter";
-
 RefusalOr<Net::AuthResponse::Friends> GetFriends(Call& call, const Requests::FriendsGetFriends&) {
     return Friendships::Lists(call.world, call.farm.player.ShortUid);
 }
@@ -115,7 +113,7 @@ RefusalOr<Requests::FriendsAddRequestResponse> AddRequest(Call& call, const Requ
             reply.Friendship = true;
         } else {
             Friendships::BeAsked(world, other, me);
-            ProjectUtils::IncPlayerCustomLong(farm, kCounter, -1);
+            ProjectUtils::IncPlayerCustomLong(farm, FriendUtils::kRequestsLeft, -1);
             world.Push(other, "incomingFriendRequest");
             reply.Request = true;
         }
