@@ -25,8 +25,6 @@
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
 
-using ChestUtils::kKey;
-
 // ---- how far it is
 
 bool ChestBehaviour::AvailableForUse() const { return RegionGate::IsOwned(View().RegionId); }

@@ -5,7 +5,6 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/BuildingView.h"
 #include "game/net/Operation.h"
@@ -16,8 +15,6 @@
 #include "rules/Inventory.h"
 
 namespace SlotUtils {
-
-using ProjectUtils::CallbackCheck;
 
 // ---- rules
 
