@@ -390,6 +390,15 @@ def check_trade():
             f"customer {customer}",
             "has no order for the first players",
         )
+        for file in (f"animations/talk_{customer}.json", f"sprites/people/back_{customer}.png"):
+            expect((CONTENT / file).exists(), f"customer {customer}", f"no {file}")
+    boats = load(CONTENT / "animations/pier.json")["skins"]
+    for customer in kinds["pier"]["customers"]:
+        where, boat = f"customer {customer}", "" if customer == "gustav" else f"{customer}_"
+        expect((CONTENT / f"sprites/people/icon_{customer}.png").exists(), where, f"no picture people/icon_{customer}")
+        expect(any(g["id"] == f"{customer}_order" for g in config["giftDatas"]), where, f"no gift {customer}_order")
+        for look in ("box_open", "box_closed", "gold", "gold_gift"):
+            expect(boat + look in boats, where, f"his boat lacks the skin {boat}{look}")
     for g in config["giftDatas"]:
         amounts(f"gift {g['id']}", g["gifts"], also=("bomb", "empty"))
         pays = not g["id"].endswith("_order") or len(g["gifts"]) <= 3
