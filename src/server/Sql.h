@@ -61,8 +61,7 @@ class SqlRow {
 // numbers only. Two words are ours: `seq IN LIST $1` takes numbers, and a column that is GROWING numbers its rows by itself.
 //
 //     const auto offers = sql.Ask("SELECT type, amount FROM offer WHERE seller = $1 AND buyer = 0", {seq});
-//     if (!sql.Do("UPDATE offer SET buyer = $1 WHERE seller = $2 AND slot = $3 AND buyer = 0", {me, seq, slot})) ...   // too
-//     late
+//     if (!sql.Do("UPDATE offer SET buyer = $1 WHERE seller = $2 AND slot = $3 AND buyer = 0", {me, seq, slot})) TooLate();
 //
 // The server keeps a transaction open around the packs that it runs: what a handler writes is saved together with the farms.
 class Sql {

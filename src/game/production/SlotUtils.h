@@ -38,8 +38,8 @@ using Ended = Callback<const Outcome*>;
 // The slot changes at once, and its price is taken; after a refusal both are as they were.
 std::shared_ptr<Acting> Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Ended ended = {},
                                 Callback<> sent = {});
-std::shared_ptr<Acting> Collect(const SlotPtr& slot, ::Building& building,
-                                Ended ended = {});  // the goods fly when the server has agreed
+// The goods fly when the server has agreed.
+std::shared_ptr<Acting> Collect(const SlotPtr& slot, ::Building& building, Ended ended = {});
 std::shared_ptr<Acting> Fertilize(const SlotPtr& slot, ::Building& building, Ended ended = {}, Callback<> sent = {});
 // Gives the price back; it flies from that place of the screen.
 void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Ended ended = {});

@@ -67,8 +67,8 @@ class Scroller : public Component, public IFromTemplate {
 class HorizontalScroller final : public Scroller {
  public:
     HorizontalScroller() : Scroller(0) {}
-    void ScrollToObject(const RectTransform& cell,
-                        bool animated = true);  // its middle into the window's middle, if the list reaches so far
+    // Its middle into the window's middle, if the list reaches so far.
+    void ScrollToObject(const RectTransform& cell, bool animated = true);
     void ButtonBack_Click() override;
     void ButtonOn_Click() override;
 
