@@ -8,6 +8,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/map/StorageGauge.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"

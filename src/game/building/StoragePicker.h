@@ -14,12 +14,6 @@ namespace Net::Static {
 struct ProductData;
 }
 
-// How full the barn or the silo is. Its template is <StorageGauge/>.
-class StorageGauge final : public Component {
- public:
-    void Show(StorageType storage);
-};
-
 // Goods side by side, those of which there are most before the others. Somebody who takes one after the other finds each where it
 // was. Its template is <GoodsList/>.
 class GoodsList final : public Component {

@@ -30,6 +30,7 @@
 #include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/SelectorBuild.h"
+#include "game/map/StorageGauge.h"
 #include "game/net/MessageRestart.h"
 #include "game/ui/BaseElement.h"
 #include "game/ui/CommonDialogs.h"
@@ -159,28 +160,7 @@ void MainGUI::ExperienceRefresh() {
     Host().Need<Label>("ExpLevel").SetText(farm.player.Level);
 }
 
-void MainGUI::UpdateCapacity(const Storage& storage) {
-    constexpr float kOwnShare = 0.8f;  // with a buff the rest of the bar is the buff's
-    const Farm farm = FarmOnScreen();
-    const float factor = Inventory::CapacityFactor(farm, storage.type);
-    const std::int64_t filled = ProjectUtils::GetPlayerCustomLong(std::string(storage.kind) + "Filled");
-    const std::int64_t capacity = Inventory::Capacity(farm.player, storage.type, factor);
-    const bool buffed = std::abs(factor - 1) > 1e-5f, over = filled > capacity;
-    const float ratio = filled <= 0 ? 0 : capacity <= 0 ? 1 : std::min(1.f, float(filled) / float(capacity));
-
-    const auto show = [&](std::string_view name, std::string_view text, std::string_view set) {
-        Label& label = storage.panel->Need<Label>(name);
-        label.SetText(text);
-        label.SetColors(over ? "priceBad" : set);
-    };
-    show("Filled", StringUtils::PrettyBigNumber(filled), "whiteDefault");
-    show("Border", "/", "whiteDefault");
-    show("Capacity", StringUtils::PrettyBigNumber(capacity), buffed ? "buffActive" : "whiteDefault");
-    storage.panel->Need<Image>("Fill").Fill.amount = std::min(ratio, buffed ? kOwnShare : 1.f);
-    storage.panel->Need("Buff").SetActive(buffed);
-    storage.panel->Need("FillBuff").SetActive(buffed);
-    storage.panel->Need<Image>("FillBuff").Fill.amount = ratio;
-}
+void MainGUI::UpdateCapacity(const Storage& storage) { storage.panel->Get<StorageGauge>()->Show(storage.type); }
 
 void MainGUI::Pulse(std::string_view icon) {
     Object& object = Host().Need(icon);
