@@ -4,7 +4,7 @@ root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 
 packages=(black clang-19 clang-format-19 libclang-rt-19-dev lld-19 cmake ninja-build ccache pkg-config python3
   libsdl2-dev libpng-dev libzstd-dev libvorbis-dev libfreetype-dev libpolyclipping-dev libsimdjson-dev libpugixml-dev
-  libssl-dev libsqlite3-dev libmicrohttpd-dev libcurl4-openssl-dev libcpp-httplib-dev libgtest-dev)
+  libssl-dev libsqlite3-dev libmicrohttpd-dev nettle-dev libcurl4-openssl-dev libcpp-httplib-dev libgtest-dev)
 
 install_missing() {
   command -v dpkg-query >/dev/null || return 0   # another system: its owner knows how to install things
