@@ -61,6 +61,15 @@ TEST_F(GoToTest, LeadsToTheWorkshopThatHasNothingToDo) {
     EXPECT_TRUE(LeadsTo(idle));
 }
 
+TEST_F(GoToTest, LeadsToTheYardThatHasAnimals) {
+    auto& hens = Add("hen_house", 46, -20);
+    Add("hen_house", 56, -12);
+    Sow(hens, "egg", 500), Sow(hens, "", 0);
+    Open();
+    Go("egg");
+    EXPECT_TRUE(LeadsTo(hens));
+}
+
 TEST_F(GoToTest, OffersTheShopWhereTheBuildingIsMissing) {
     std::string shop;
     GoTo::Shop = [&](const Net::Static::BuildData& kind) { shop = kind.Id; };

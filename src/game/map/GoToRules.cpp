@@ -151,14 +151,14 @@ bool IsWorkshop(const Building* building) {
     return building->Group() == "yard" || Kinds::Of(*building->StaticData).Work == Kinds::Work::Queue;
 }
 
-// Of several workshops those that have nothing to do, else those that could take in more.
+// Of several workshops those that have nothing to do, else those that could take in more. A yard without animals is none.
 BuildingUtils::BuildingList WithRoom(const BuildingUtils::BuildingList& buildings) {
     const auto isFree = [](const auto& slot) { return slot->Pid.empty(); };
     for (const bool isIdle : {true, false}) {
         BuildingUtils::BuildingList found;
         for (Building* building : buildings)
-            if (IsWorkshop(building) &&
-                (isIdle ? std::ranges::all_of(building->Slots, isFree) : std::ranges::any_of(building->Slots, isFree)))
+            if (IsWorkshop(building) && std::ranges::any_of(building->Slots, isFree) &&
+                (!isIdle || std::ranges::all_of(building->Slots, isFree)))
                 found.push_back(building);
         if (!found.empty()) return found;
     }
