@@ -72,6 +72,9 @@ Consum GetSkipPrice(const Farm& farm, const Order& order) {
 // ---- customers
 
 std::string CounterOf(std::string_view customer) { return std::string(customer) + "_counter"; }
+bool HasServed(const Net::AuthResponse::Player& player, std::string_view customer) {
+    return player.Custom.contains(CounterOf(customer));
+}
 
 std::vector<Consum> GetGift(const Farm& farm, std::string_view customer) {
     const auto* gift = Rewards::FindGift(farm, std::string(customer) + "_order");

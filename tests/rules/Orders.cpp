@@ -147,6 +147,7 @@ TEST_F(Customers, GiveAPresentWithEveryThirdBoat) {
         const Requests::OrdersComplete complete{order->Id};
         complete.Do(own, complete.Draw(farm, dice));
         EXPECT_EQ(served, ProjectUtils::GetPlayerCustomLong(player, "gustav_counter"));
+        EXPECT_TRUE(OrderUtils::HasServed(player, "gustav")) << "also right after his present";
         const auto gained = Requests::OrdersRecreate{order->Id}.Do(own, {}).Gained;
         EXPECT_EQ(served ? 1u : 2u, gained.size());
         EXPECT_EQ(served ? "coins" : "golden_key", gained.back().Type);

@@ -207,7 +207,7 @@ bool IsVisitorHere(std::string_view who) {
     return visitor && visitor->IsHome();
 }
 bool HasServedLucas() { return Seen().completeFirstLucasOrder; }
-bool HasServedIrma() { return MyFarm().player.Custom.contains(OrderUtils::CounterOf("irma")); }
+bool HasServedIrma() { return OrderUtils::HasServed(MyFarm().player, "irma"); }
 Consums WishOfVisitor(std::string_view who) {
     const auto* visitor = BuildingUtils::GetBehaviourByBuildingType<PaddlerBehaviour>(who);
     const auto order = visitor && visitor->IsHome() ? visitor->Order() : nullptr;

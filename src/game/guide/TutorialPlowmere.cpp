@@ -24,6 +24,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "records/Player.h"
+#include "rules/Orders.h"
 
 namespace {
 
@@ -244,7 +245,7 @@ bool TutorialPlowmere::IsPaddlerReady(const Building& building) {
     const auto& player = MyFarm().player;
     if (building.Type() == "lucas") return player.Consums.contains("sugar") || player.Level > 2;
     if (building.Type() != "irma") return false;
-    constexpr std::string_view kServed[] = {"gustav_counter", "nicolas_counter", "alfred_counter"};
+    constexpr std::string_view kAtThePier[] = {"gustav", "nicolas", "alfred"};
     return IsOver("pier_complete") &&
-           std::any_of(std::begin(kServed), std::end(kServed), [&](auto counter) { return player.Custom.contains(counter); });
+           std::ranges::any_of(kAtThePier, [&](auto customer) { return OrderUtils::HasServed(player, customer); });
 }

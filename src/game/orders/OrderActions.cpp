@@ -91,7 +91,7 @@ std::string GetWords(const Net::AuthResponse::Order& order) {
     const auto [turn, isNew] = turns.try_emplace(order.Id);
     if (isNew) {
         constexpr std::int64_t kVisit = 6 * 3600;  // seconds
-        const bool isKnown = ProjectUtils::GetPlayerCustomLong(MyFarm().player, CounterOf(order.Customer)) > 0;
+        const bool isKnown = HasServed(MyFarm().player, order.Customer);
         turn->second = next.try_emplace(order.Customer, isKnown ? order.Id + GameClock::Now() / kVisit : 0).first->second++;
     }
     return LocalizeManager::InTurn("customer.replic." + order.Customer, turn->second);
