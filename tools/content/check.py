@@ -290,6 +290,8 @@ def check_progress():
     for a in config["achievDatas"]:
         where = f"achievement {a['id']}"
         text(where, f"achiev.name.{a['id']}", f"achiev.task.{a['id']}")
+        same = texts.get(f"achiev.task.{a['id']}") == texts.get(f"task.{a['taskId']}")
+        expect(same, where, f"asks in other words than its task {a['taskId']}")
         needs = [level["need"] for level in a["levels"]]
         expect(len(needs) == 3 and needs == sorted(set(needs)) and a["order"] <= 100, where, "has three levels, each asking more")
         expect(
