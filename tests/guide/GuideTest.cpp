@@ -475,6 +475,13 @@ TEST_F(LaterGuideTest, LeavesTheViewToWhoeverLooksElsewhere) {
     EXPECT_TRUE(CanTouch("pier")) << "pulled back to the grass";
 }
 
+TEST_F(LaterGuideTest, LeavesThePierItsSignUntilHeSpeaksOfIt) {
+    Begin("grass", 4);
+    constexpr Vec2 kMeadow{640, 200};
+    for (int i = 0; i < 12 && !Sees("indicator_pier"); ++i) Tap(kMeadow), Wait(0.8f);
+    EXPECT_TRUE(Sees("indicator_pier")) << "whoever is busy sees that the boat waits";
+}
+
 TEST_F(LaterGuideTest, ShowsWhatARepairTakesBeforeItIsThere) {
     bolts = 0;
     Begin("level_7", 7);

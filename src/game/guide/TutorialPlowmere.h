@@ -34,7 +34,7 @@ class TutorialPlowmere final : public TutorialBase {
     std::string_view NextToBuy() override { return OpenPart() ? OpenPart()->Buys : ""; }
     bool IsPaddlerReady(const Building& building) override;
     bool IsBlockShowFreeTry() override;
-    bool IsBlockBoatPierIndicator() override { return IsAt("pier_start") || IsAt("gifts"); }
+    bool IsBlockBoatPierIndicator() override { return (IsAt("pier_start") || IsAt("gifts")) && IsLeading(); }
     bool CanShowIndicatorOnLucas() override { return !IsAt("lucas"); }
     void CompleteTutorialStep(const std::string& step, bool skipped) override;
     void CompleteTutorialStepPart(std::int32_t part, bool silent) override;
