@@ -39,10 +39,7 @@ std::string TaskOf(const Farm& farm, std::int64_t round) {
 }
 
 // Only those who do the same are compared.
-std::string RatingOf(const Farm& farm, const std::string& task, std::int64_t round) {
-    const auto tasks = TasksOf(farm, round);
-    return tasks.empty() || tasks.front()->Id == task ? std::string(kRating) : std::string(kRating) + " " + task;
-}
+std::string RatingOf(const std::string& task) { return std::string(kRating) + " " + task; }
 
 // What somebody of the player's level does on a busy day.
 double DayOf(const Farm& farm, std::string_view task) {
@@ -71,10 +68,10 @@ std::int64_t ScoreAt(double share, double evening, Dice& dice) {
 
 std::vector<Place> PlacesOf(World& world, const Farm& farm, const std::string& task, std::int64_t round, std::int64_t now) {
     std::vector<Place> places;
-    for (const Rival& player : Rivals::Players(world, farm, RatingOf(farm, task, round), round))
+    for (const Rival& player : Rivals::Players(world, farm, RatingOf(task), round))
         places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score});
     if (farm.player.Level >= ContestUtils::MinLevel(farm) && !Rivals::PlaceOf(places, farm.player.Uid)) {
-        // New tables may compare him with others from now on. What he has done stays.
+        // Before ratings were named after their task, his stood elsewhere. What he has done stays.
         const Place* known = Rivals::PlaceOf(farm.player.DailyRating->Places, farm.player.Uid);
         places.push_back({.Uid = farm.player.Uid, .Name = farm.player.Name, .Score = known ? known->Score : 0});
     }
@@ -130,7 +127,7 @@ void Scored(World& world, const Farm& farm) {
     world.sql.Do(
         "INSERT INTO rating (kind, round, seq, points) VALUES ($1, $2, $3, $4) ON CONFLICT (kind, round, seq) DO UPDATE SET "
         "points = excluded.points",
-        {RatingOf(farm, contest.TaskId, round), round, farm.player.ShortUid, own->Score});
+        {RatingOf(contest.TaskId), round, farm.player.ShortUid, own->Score});
 }
 
 void ForgetOld(World& world) {

@@ -77,6 +77,7 @@ TEST(Contests, AScoreOutlastsNewTables) {
         crops = R"({"id": "crops", "type": "SLOTS_COLLECT", "acceptablePayloads": ["wheat"], "procBy": {"rating": true}})",
         milk = R"({"id": "milk", "type": "SLOTS_COLLECT", "acceptablePayloads": ["milk"], "procBy": {"rating": true}})";
     FarmContent content({.Level = 15, .Builds = {{.X = 50, .Y = -16, .Type = "field", .Produce = "wheat"}}});
+    content.Write("neighbours", "[]");
     const TempFolder data;
     for (const std::string& tables : {crops, crops + "," + milk, milk + "," + crops}) {
         content.Write("taskDatas", "[" + tables + "]");
@@ -89,6 +90,14 @@ TEST(Contests, AScoreOutlastsNewTables) {
         mate.Send(Requests::RatingGetPlaces{});
         EXPECT_EQ(PlaceOf(*server.PlayerOf())->Score, 1) << tables;
     }
+
+    content.Write("taskDatas", "[" + milk + "]");
+    GameServer server({.Content = content.Path, .Data = data.Path, .Key = "key", .Date = kMorning});
+    Playmate other(server, "1234567891");
+    other.LogIn("gen_0123456789abcdef0123456789abcde0", "key");
+    other.now = server.Now();
+    other.Send(Requests::RatingGetPlaces{});
+    EXPECT_EQ(server.PlayerOf()->DailyRating->Places.size(), 1u) << "whoever reaps is no rival of somebody who milks";
 }
 
 TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
