@@ -2,7 +2,6 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
-#include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/land/Land.h"
@@ -59,9 +58,7 @@ class DialogBuyRegion final : public Dialog {
         SetActive("PricePaid", paid.PricePaid);
         SetActive("ButtonBuyBoth", !paid.PricePaid && !paid.PriceProductPaid);
         SetActive("OneToGo", paid.PricePaid || paid.PriceProductPaid);
-        SetText("Title", [id = _region->Id] {
-            return LocalizeManager::Get("region.title", {{"name", LocalizeManager::Get("region.name." + id)}});
-        });
+        SetKey("Title", "region.name." + _region->Id);
         UIUtils::ShowReady(Need("ButtonBuyForResources"), ProjectUtils::CheckIsCanBuy(_region->PriceProduct));
         UIUtils::ShowReady(Need("ButtonBuyForCoins"), ProjectUtils::CheckIsCanBuy(_region->Price));
         UIUtils::ShowConsum(Need("Price"), _region->Price);
