@@ -97,9 +97,9 @@ Building* Site(std::string_view kind) {
         if (!site->IsBlockMove) return site;  // else its last touch is done
     return nullptr;
 }
-bool IsFreeToHurry(const Building* site) {
-    const auto work = site ? SlotUtils::GetFirstProduceSlot(*site) : nullptr;
-    return work && SlotUtils::GetSkipPrice(*site, *work).Amount == 0;
+bool IsFreeToHurry(const Building* building) {
+    const auto work = building ? SlotUtils::GetFirstProduceSlot(*building) : nullptr;
+    return work && SlotUtils::GetSkipPrice(*building, *work).Amount == 0;
 }
 Building* SiteToFinish(std::string_view kind) {
     Building* site = Site(kind);
@@ -121,11 +121,17 @@ Consums PriceOfRepair(std::string_view kind) {
 
 // ---- fields
 
+namespace {
+bool IsRipe(const Building& field) {
+    const auto* harvest = field.As<ICanHarvested>();
+    return harvest && harvest->IsCanHarvested();
+}
+}  // namespace
+
 Building* RipeField() {
     Building* ripe = Find("field", [](const Building& field) {
         const auto slot = field.FirstSlot();
-        const auto* harvest = field.As<ICanHarvested>();
-        return slot && slot->Pid == "sugarcane" && harvest && harvest->IsCanHarvested();
+        return slot && slot->Pid == "sugarcane" && IsRipe(field);
     });
     return ripe ? ripe : Find("field", [](const Building& field) {
         const auto slot = field.FirstSlot();
@@ -160,8 +166,7 @@ std::string SeedToSow() {
 Building* IdleField() {
     Building* ripe = Find("field", [](const Building& field) {
         const auto slot = field.FirstSlot();
-        const auto* harvest = field.As<ICanHarvested>();
-        return slot && harvest && harvest->IsCanHarvested() && !ProjectUtils::IsStorageFull(slot->Pid);
+        return slot && IsRipe(field) && !ProjectUtils::IsStorageFull(slot->Pid);
     });
     return ripe || SeedToSow().empty() ? ripe : FreeField();
 }

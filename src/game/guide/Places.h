@@ -52,7 +52,7 @@ template <Kind K>
 bool IsBought() {
     return Has<K>() || Site(K);
 }
-bool IsFreeToHurry(const Building* site);
+bool IsFreeToHurry(const Building* building);  // what it works at now, which may stand before what is wanted
 template <Kind K>
 bool IsTooLateToHurry() {
     return !IsFreeToHurry(Site(K));

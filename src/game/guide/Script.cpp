@@ -418,7 +418,7 @@ const GuideStep* FindGuideStep(std::string_view id) {
 }
 
 namespace {
-enum { OfLucas, OfIrma, AtThePier, Unloading, Wilds, Fields };
+enum { OfLucas, OfIrma, AtThePier, Unloading, Wilds, Fields };  // the rows below, in their order
 }
 
 std::span<const GuidePart> GuideWishes() {

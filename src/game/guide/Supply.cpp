@@ -72,9 +72,7 @@ SupplyStep Make(const Consum& missing, int depth) {
         for (const auto& slot : building->Slots) {
             if (slot->Pid != id) continue;
             if (SlotUtils::IsComplete(*slot)) return {building, CollectOf(*building)};
-            const auto first = SlotUtils::GetFirstProduceSlot(*building);  // it may wait for other work
-            const bool free = first && SlotUtils::GetSkipPrice(*building, *first).Amount == 0;
-            if (free && !hurry.At) hurry = {building, SkipOf(*building)};
+            if (!hurry.At && GuidePlaces::IsFreeToHurry(building)) hurry = {building, SkipOf(*building)};
             for (const auto& goods : SlotUtils::GetHarvest(*product)) coming += goods.Amount;
         }
     if (hurry.At || coming >= missing.Amount) return hurry;
