@@ -3,6 +3,7 @@
 
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/Input.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/events/AppEvents.h"
@@ -10,6 +11,7 @@
 #include "game/greenhouse/GreenhouseBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
+#include "game/ui/PanelSystem.h"
 #include "platform/Adverts.h"
 #include "records/FarmReplies.h"
 #include "records/Social.h"
@@ -75,7 +77,15 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     EXPECT_GT(House().Vegetable()->Weight, planted * 1.04);
     EXPECT_EQ(Amount("weight_booster"), 0);
     const double boosted = House().Vegetable()->Weight;
-    Tap("weight_booster/Ads");
+    Input::PretendTouch(true);
+    Press(PointOf("weight_booster"));
+    Wait(0.6f);
+    EXPECT_TRUE(PanelSystem::IsOpen("PanelProductDescription")) << "whoever holds it reads what it does";
+    Release();
+    Input::PretendTouch(false);
+    Wait(1);
+    EXPECT_FALSE(Adverts::IsOnScreen());
+    Tap("weight_booster");
     Until("an advert for the next one", Adverts::IsOnScreen);
     Until("its end", [] { return !Adverts::IsOnScreen(); });
     Answered();

@@ -1,5 +1,6 @@
 #include "game/greenhouse/GreenhouseWindow.h"
 
+#include "engine/Input.h"
 #include "engine/ui/Figure.h"
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/EventManager.h"
@@ -112,7 +113,11 @@ void BoosterCell::Init(const GreenhouseUtils::Booster& booster, bool growing) {
     if (Effect) Effect->Factor = enabled ? 0 : 1;
 }
 
-void BoosterCell::OnClick() { Clicked(false); }
+// While an advert brings the potion, a tap on it begins that. Its price still asks for rubies.
+void BoosterCell::OnClick() {
+    const bool isPrice = Host().Need("Price").Rect->OnScreen().Contains(Input::MousePosition());
+    Clicked(Host().Need("Ads").ActiveSelf() && !isPrice);
+}
 void BoosterCell::OnShortTap() {
     const auto* product = ProjectUtils::GetProductDataById(_type);
     auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
