@@ -61,6 +61,9 @@ TEST_F(AccountTest, AGuestSignsInLaterAndKeepsHisFarm) {
     EXPECT_FALSE(server->PlayerOf(guest));
     OpenOptions();
     EXPECT_FALSE(Sees("ButtonLoginGP"));
+    Tap("ButtonChangeName");
+    EXPECT_TRUE(Sees("DialogNames/Store"));
+    EXPECT_FALSE(Sees("DialogNames/Facebook")) << "it would be the same name";
 }
 
 TEST_F(AccountTest, AnAccountWithAFarmOfItsOwnLeavesAChoice) {

@@ -29,7 +29,8 @@ class DialogNames final : public Dialog {
         const std::string& signedIn = Global::Instance()->localUser.username;
         _names.clear();
         const auto add = [this](Engine kind, const std::string& name) {
-            if (!name.empty()) _names.emplace_back(kind, name);
+            const bool isThere = std::ranges::any_of(_names, [&](const auto& one) { return one.second == name; });
+            if (!name.empty() && !isThere) _names.emplace_back(kind, name);
         };
         add(Engine::GuestID, ProjectUtils::GetShortStringID(player.ShortUid));
         add(Engine::Store, signedIn);
