@@ -580,7 +580,13 @@ def check_greenhouse():
             good = all((r["rating"] >= 0) != r["ratingInvertColor"] for r in a["results"])
             expect(not a["chooseWorker"] or (good and not a["prices"]), where, f"{a['name']}: the helper would do harm")
             for r in a["results"]:
-                text(where, f"greenhouse.eventParameter.{r['parameter']}.hint", f"greenhouse.{r['parameter']}.name")
+                hint = f"greenhouse.eventParameter.{r['parameter']}.hint"
+                text(where, hint, f"greenhouse.{r['parameter']}.name")
+                for language, words, name in zip(LANGUAGES, texts.get(hint, ()), texts["dialogs.irma"]):
+                    small = language not in ("Japanese", "German") and (words or "").startswith(name[:3])
+                    expect(
+                        not small, f"text {hint}", f"{language}: within the log's sentence {name} would lose her capital letter"
+                    )
                 expect(r["context"] in known, where, f"{r['parameter']} concerns {r['context']}, which is unknown")
 
 
