@@ -166,6 +166,7 @@ class LaterGuideTest : public GuideTest {
         set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
         set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
         set("\"custom\": {", "\"custom\": {" + custom);
+        if (!lacks.empty()) set("\"" + lacks + "\": ", "\"" + lacks + "\": 0, \"map_piece\": ");
         for (const std::string kind : {"barn", "silo", "pier"}) set("\"type\": \"" + kind + "_repair", "\"type\": \"" + kind);
         if (!gone.empty()) set("\"type\": \"" + gone + "\"", "\"type\": \"bench\"");
         _content = std::make_unique<FarmContent>(farm, news);
@@ -174,6 +175,7 @@ class LaterGuideTest : public GuideTest {
     }
     int coins = 50000, bolts = 9, xp = 0;
     std::string custom;  // what the server has counted beside
+    std::string lacks;   // a tool
     bool news = false;   // the day's present lies over the farm
 
  private:
@@ -231,10 +233,12 @@ struct Chapter {
     std::string_view last;  // step that is behind the player
     int level;
     std::string_view until;
+    std::string tool = {};  // that he has used up
 };
 class GuideChapterTest : public LaterGuideTest, public ::testing::WithParamInterface<Chapter> {};
 
 TEST_P(GuideChapterTest, IsFollowedToItsEnd) {
+    lacks = GetParam().tool;
     Begin(GetParam().last, GetParam().level);
     FollowUntil(GetParam().until);
 }
@@ -494,7 +498,8 @@ INSTANTIATE_TEST_SUITE_P(, GuideChapterTest,
                                            Chapter{"level_6", 6, "market_buy"}, Chapter{"level_7", 7, "radio_repair"},
                                            Chapter{"level_8", 8, "lighthouse_repair"},
                                            Chapter{"level_10", 10, "wooden_bridge_repair"}, Chapter{"level_15", 15, "rating"},
-                                           Chapter{"level_34", 34, "catalyst"}),
+                                           Chapter{"level_34", 34, "catalyst"}, Chapter{"level_4", 4, "bush", "axe"},
+                                           Chapter{"level_5", 5, "stone", "pickaxe"}, Chapter{"chest", 5, "tree", "saw"}),
                          [](const auto& chapter) { return std::string(chapter.param.until); });
 
 TEST_F(LaterGuideTest, GreetsOnceThoughTheLevelLasts) {

@@ -267,6 +267,7 @@ bool IsBoatBack() {
 Building* Bush() { return FirstOf({"bush_1", "bush_2", "bush_3"}); }
 Building* Stone() { return First("small_stone_1"); }
 Building* Tree() { return FirstOf({"small_tree_1", "small_tree_2"}); }  // the third kind takes two saws
+bool LacksToolFor(const Building* wild) { return wild && !ProjectUtils::CheckIsCanBuy(wild->StaticData->RemovePrices); }
 
 Building* WildWithCoins() {
     const Building* field = FrontField();

@@ -127,6 +127,11 @@ bool IsBoatBack();  // at the pier, with its reward
 Building* Bush();
 Building* Stone();
 Building* Tree();
+bool LacksToolFor(const Building* wild);  // only rubies would bring him one
+template <Building* (*Wild)()>
+bool LacksTool() {
+    return LacksToolFor(Wild());
+}
 Building* WildWithCoins();  // the nearest to his fields that he can clear now, and that brings coins
 Building* AnyChest();       // one that is open already goes first
 Building* LockedChest();
