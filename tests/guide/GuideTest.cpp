@@ -331,6 +331,13 @@ TEST_F(LaterGuideTest, StopsSpeakingOfAWindowThatCloses) {
     FollowUntil("gifts");
 }
 
+TEST_F(LaterGuideTest, LeavesWhoeverKnowsTheFarmAloneAfterHisWords) {
+    Begin("grass", 4);
+    FollowUntil("gifts");
+    Wait(8);
+    EXPECT_FALSE(ArrowAlert::Leading());
+}
+
 TEST_F(LaterGuideTest, LetsPeopleTalkBeforeHeBegins) {
     news = true;
     Begin("grass", 4);

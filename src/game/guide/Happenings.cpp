@@ -63,7 +63,8 @@ void TutorialPlowmere::OnNextStep(const E_DialogTutorialAlfredNextStep& event) {
     // Something else may come first, such as a new level: then he steps back instead of repeating himself.
     const bool goesOn = DialogSystem::IsQueued("TutorialAlfred") && !Game::Here()->NewLevelWaits;
     if (TutorialAlfred::IsTelling(event.TutorialId) && !goesOn) DialogSystem::Close<TutorialAlfred>();
-    _memory.Helps = !OpenPart() || !OpenPart()->ComesSoon;  // where a longer wait follows
+    const bool isLongWait = !OpenPart() || !OpenPart()->ComesSoon;
+    _memory.Helps = isLongWait && GuidePlaces::IsNewcomer();  // others go back to what they were doing
 }
 
 // ---- fields and workshops ----------------------------------------------------------------------------------------

@@ -85,6 +85,7 @@ bool IsBuried(const Building& building) {
     return shape;
 }
 std::int64_t Level() { return MyFarm().player.Level; }
+bool IsNewcomer() { return Level() <= 3; }
 std::size_t CountOf(std::string_view kind) {
     const auto& builds = MyFarm().player.Builds;
     return std::size_t(std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return build->Type == kind; }));

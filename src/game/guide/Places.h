@@ -24,6 +24,7 @@ struct Kind {
 
 // ---- buildings
 std::int64_t Level();
+bool IsNewcomer();  // he has hardly begun, and finds little to do by himself
 std::size_t CountOf(std::string_view kind);
 Building* First(std::string_view kind);         // on the player's land
 Building* Site(std::string_view kind);          // where one is being built,

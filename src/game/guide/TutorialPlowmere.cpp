@@ -163,9 +163,9 @@ bool TutorialPlowmere::IsTime(const GuideStep& step) const {
 // Whoever does not know what to do while the guide waits is led through one wish of a customer, in his first days sooner, and
 // soonest when he is asked to earn coins.
 const GuidePart* TutorialPlowmere::HelpMeanwhile(bool lacksCoins) {
-    constexpr std::int64_t kNewcomer = 3, kBeginner = 9;
+    constexpr std::int64_t kBeginner = 9;
     const bool busy = DialogSystem::OpenedCount() > 0 || Game::Here()->GameMode != GameMode::Normal;  // he may be reading
-    const double patience = busy ? 25 : lacksCoins ? 2.5 : GuidePlaces::Level() <= kNewcomer ? 6 : 12;
+    const double patience = busy ? 25 : lacksCoins ? 2.5 : GuidePlaces::IsNewcomer() ? 6 : 12;
     _memory.Helps = GuidePlaces::Level() < kBeginner && (_memory.Helps || Input::Rested() >= patience);
     return _memory.Helps ? EasiestWish(lacksCoins) : nullptr;
 }
