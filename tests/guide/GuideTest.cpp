@@ -282,6 +282,13 @@ TEST_F(LaterGuideTest, DoesNotAskForAChestToBeMovedTwice) {
     EXPECT_EQ(Skipped(), (std::vector<std::string>{"move", "move_end"}));
 }
 
+TEST_F(LaterGuideTest, ShowsTheLandAroundAChestToBeMoved) {
+    Begin("chest_unlock", 5);
+    const float before = Camera::Main()->Size;
+    FollowUntil("move");
+    EXPECT_NEAR(Camera::Main()->Size, before, 1);
+}
+
 TEST_F(LaterGuideTest, SpeaksOfNoChestThatIsGoneMeanwhile) {
     Begin("chest_unlock", 5);
     Wait(20);
