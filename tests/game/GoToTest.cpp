@@ -1,6 +1,7 @@
 #include "FarmTest.h"
 #include "game/core/GoTo.h"
 #include "game/core/Session.h"
+#include "game/core/Stage.h"
 #include "game/map/GoToRules.h"
 #include "records/Slots.h"
 #include "records/static/Farm.h"
@@ -94,6 +95,8 @@ TEST_F(GoToTest, FollowsTheWordsOfTheRules) {
     EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("tree"));
     EXPECT_TRUE(LeadsTo(tree));
     EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("pier"));
+    play.Wait(2);
+    EXPECT_FALSE(Stage::IsFree()) << "somebody may speak before he has seen it";
     EXPECT_TRUE(LeadsTo(pier)) << "it still has to be repaired";
     for (const char* word : {"tunnel", "tunnel_road"}) {
         EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId(word)) << word;

@@ -10,6 +10,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/Stage.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingView.h"
@@ -31,6 +32,13 @@
 namespace ProjectUtils {
 
 namespace {
+
+// Nobody speaks before he has seen what he asked for.
+void ClearTheView() {
+    constexpr float kLook = 3;
+    Windows::CloseAll();
+    Stage::Hold(kLook);
+}
 
 // Nothing stands before it.
 Building* Frontmost(const BuildingUtils::BuildingList& buildings) {
@@ -188,7 +196,7 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
     }
     Building* target = nullptr;
     if (ObstacleUtils::IsGrass(*kind)) {
-        Windows::CloseAll();
+        ClearTheView();
         Focus(Frontmost(BuildingUtils::GetBuildingsByType(kind->Id)));
         return;
     }
@@ -222,7 +230,7 @@ bool CanGoToTaskCamRule(const Net::Static::TaskData& task) {
 }
 
 bool CanGoToBuildingWithBuildingId(std::string_view buildingId, std::string_view product) {
-    Windows::CloseAll();
+    ClearTheView();
     for (const Choice& choice : kChoices)
         if (choice.word == buildingId) return choice.go(product);
     const auto word = std::ranges::find(kWords, buildingId, [](const auto& row) { return row.word; });
