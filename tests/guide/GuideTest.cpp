@@ -338,6 +338,14 @@ TEST_F(LaterGuideTest, StopsSpeakingOfAWindowThatCloses) {
     FollowUntil("gifts");
 }
 
+TEST_F(LaterGuideTest, ExplainsPresentsAlsoToWhoeverHadAQuickLook) {
+    Begin("grass", 4);
+    DialogSystem::Open("DialogBoatPier");
+    Wait(1);
+    DialogSystem::Close("DialogBoatPier");
+    EXPECT_NE(HeardUntil("gifts").find(LocalizeManager::Get("tutor.pierGifts.2")), std::string::npos);
+}
+
 TEST_F(LaterGuideTest, LeavesWhoeverKnowsTheFarmAloneAfterHisWords) {
     Begin("grass", 4);
     FollowUntil("gifts");

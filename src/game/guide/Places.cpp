@@ -1,5 +1,6 @@
 #include "game/guide/Places.h"
 
+#include "base/Lookup.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Collider.h"
 #include "engine/ui/Pointer.h"
@@ -262,6 +263,7 @@ bool IsBoatBack() {
     const auto* pier = BoatPierBehaviour::Here();
     return pier && pier->IsReward();
 }
+bool HasHeard(std::int32_t words) { return Contains(Seen().EndedTutorialSteps, words); }
 
 // ---- what grows wild
 

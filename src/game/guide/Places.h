@@ -122,7 +122,8 @@ std::int64_t MissingFor(const Consums& wish);  // in hundredths of a ruby
 Consums EasiestWishAtThePier();
 std::string CardOfWishAtThePier();  // of that one, while another one is chosen
 
-bool IsBoatBack();  // at the pier, with its reward
+bool IsBoatBack();                  // at the pier, with its reward
+bool HasHeard(std::int32_t words);  // of the guide, by their part
 
 // ---- what grows wild
 Building* Bush();

@@ -239,7 +239,12 @@ std::vector<GuideStep> SeaAndLand() {
          .SkipIf = Lacks<"pier">,
          .AtLeisure = true,
          .Parts = {{.Id = 350, .Says = "tutor.pierGifts.1", .At = "pier", .Zoom = 3},
-                   {.Id = 355, .Ends = Opening<"DialogBoatPier">(), .At = "pier", .Zoom = 3},
+                   {.Id = 355,
+                    .Ends = Now<E_DialogOpen>([](const auto& window) {  // whoever comes to work has no time for the rest
+                        return window.DialogType == "DialogBoatPier" && HasHeard(350);
+                    }),
+                    .At = "pier",
+                    .Zoom = 3},
                    {.Id = 360, .Says = "tutor.pierGifts.2", .Over = "DialogBoatPier", .Presses = {{"DialogBoatPier/Gift"}}},
                    {.Id = 361, .Done = IsClosed<"DialogBoatPier">, .Presses = {{"DialogBoatPier/ButtonClose", LEFT}}},
                    {.Id = 370, .Says = "tutor.pierGifts.3"}}},
