@@ -175,3 +175,31 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     EXPECT_TRUE(Sees("TabSeason"));
     EXPECT_FALSE(Sees("tulip_mill")) << "nobody gives it twice";
 }
+
+TEST_F(SeasonTest, SellsNothingForFriendsWhoCannotHaveIt) {
+    content.SetConst("seasonMinLevel", "5");
+    OpenServer(0, content.Path);
+    SkipTo(4, 18);
+    Playmate bob(*server, "1234567890");
+    const std::string bobsId = "gen_fedcba9876543210fedcba9876543210";
+    bob.LogIn(bobsId, server->Key());
+    bob.now = server->Now();
+    bob.Send(Requests::SeasonUpdateSeasons{});
+    SkipTo(5, 7);
+    EnterFarm();
+    Tap("ButtonOk");
+    Tap("ButtonClose");
+
+    Game::Here()->GotoFriend(server->PlayerOf(bobsId)->ShortUid);
+    Until("his farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    Tap("ButtonShop");
+    Tap("TabSeason");
+    EXPECT_TRUE(Sees("carp_pole/BuyButton"));
+    EXPECT_FALSE(Sees("tea_house")) << "he has not been here since the last season, and has to join this one first";
+
+    Tap("ButtonClose");
+    Global::Instance()->FullData->Player->Level = 4;
+    Tap("ButtonShop");
+    Until("the shop", [&] { return Sees("carp_pole"); });
+    EXPECT_FALSE(Sees("carp_pole/BuyButton")) << "seasons begin with level 5";
+}

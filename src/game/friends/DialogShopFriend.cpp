@@ -10,6 +10,7 @@
 #include "game/core/GoTo.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SocialEvents.h"
@@ -24,6 +25,7 @@
 #include "game/ui/Scrollers.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/Errors.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Progress.h"
@@ -131,18 +133,20 @@ void ShopItemFriend::ItemUpdate() {
     const auto caption = [this](const std::string& text) { Host().Need<Label>("Caption").SetText(text); };
     _locked = false;
     if (IsUpcoming(*_data)) return Host().SetActive(false);
-    if (IsSeasonGift()) {
-        const auto& season = theirs.player.Season;
-        if (!season || season->SeasonPass) return Host().SetActive(false);
+    if (IsSeasonGift()) {  // for whoever takes part in the season
+        if (!SeasonUtils::IsPlayerSeasonActive(theirs) || theirs.player.Season->SeasonPass) return Host().SetActive(false);
         caption(NameOf(*_data));
         return Show(Deal::Season, {}, {});
     }
     const auto* row = FriendUtils::GetGiftRow(theirs, *_data);
-    if (!row) {
+    const bool isBeforeSeasons =
+        FriendUtils::MayGiveBuilding(theirs, *_data).Code == ErrorConsts::Builds::BUILDING_NOT_SALABLE_OUTSIDE_SEASON;
+    if (!row || isBeforeSeasons) {
         _locked = true;
         caption(LocalizeManager::Get("builds.blocked", {{"name", NameOf(*_data)}}));
-        const std::string level = std::to_string(Buildings::NeededLevel(*_data));
-        return Show(Deal::None, {}, LocalizeManager::Get("shop.needLevel", {{"level", level}}));
+        const std::int64_t level =
+            isBeforeSeasons ? ProjectUtils::GetConstLong("seasonMinLevel") : Buildings::NeededLevel(*_data);
+        return Show(Deal::None, {}, LocalizeManager::Get("shop.needLevel", {{"level", std::to_string(level)}}));
     }
     const std::int64_t count = Buildings::Count(theirs.player, _data->Id),
                        limit = ProjectUtils::GetBuildingLimitMax(theirs, *_data);
