@@ -83,6 +83,15 @@ TEST_F(ProgressTest, TheSignLeadsToItsTaskAndPaysIt) {
     EXPECT_EQ(TextOf("ChainTask"), "Send boats from the pier: 2 0/2");
 }
 
+TEST_F(ProgressTest, TheSignOpensTheShopAtWhatItAsksFor) {
+    content.Change("chainTasksDatas", R"("taskId": "harvest_crops", "isEnabled": true, "toLevel": 1000, "order": 1,)",
+                   R"("taskId": "decorate", "isEnabled": true, "toLevel": 1000, "order": 1,)");
+    OpenServer(0, content.Path);
+    EnterFarm();
+    Tap("ChainTask");
+    Until("the decorations", [&] { return CanTouch("DialogShop/flower_bed/BuyButton"); });
+}
+
 TEST_F(ProgressTest, TheBillboardPaysYesterdaysPlace) {
     content.Write("neighbours", "[]");
     OpenServer(0, content.Path);

@@ -73,7 +73,7 @@ void DialogShop::OnDisable() {
 
 void DialogShop::Showed() {
     if (!_gotoBuildItem) return;
-    for (ShopSection section : {ShopSection::PLANTS, ShopSection::BUILDINGS}) {
+    for (ShopSection section : {ShopSection::PLANTS, ShopSection::BUILDINGS, ShopSection::DECORS}) {
         const auto kinds = ShopRules::Content(section);
         if (section != _activeSection && Contains(kinds, _gotoBuildItem)) return TabSection_Click(section);
     }
