@@ -84,12 +84,16 @@ TEST_F(ProgressTest, TheSignLeadsToItsTaskAndPaysIt) {
 }
 
 TEST_F(ProgressTest, TheSignOpensTheShopAtWhatItAsksFor) {
-    content.Change("chainTasksDatas", R"("taskId": "harvest_crops", "isEnabled": true, "toLevel": 1000, "order": 1,)",
-                   R"("taskId": "decorate", "isEnabled": true, "toLevel": 1000, "order": 1,)");
-    OpenServer(0, content.Path);
-    EnterFarm();
-    Tap("ChainTask");
-    Until("the decorations", [&] { return CanTouch("DialogShop/flower_bed/BuyButton"); });
+    std::string before = "harvest_crops";
+    for (const auto& [task, kind] : {std::pair{"decorate", "flower_bed"}, {"sell_different_products", "market"}}) {
+        const auto first = [](const std::string& id) { return R"("id": "chain_1", "taskId": ")" + id + '"'; };
+        content.Change("chainTasksDatas", first(before), first(task));
+        before = task;
+        OpenServer(0, content.Path);
+        EnterFarm();
+        Tap("ChainTask");
+        Until(kind, [&] { return CanTouch("DialogShop/" + std::string(kind) + "/BuyButton"); });
+    }
 }
 
 TEST_F(ProgressTest, TheBillboardPaysYesterdaysPlace) {

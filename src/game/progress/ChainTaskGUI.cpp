@@ -23,6 +23,7 @@
 #include "records/requests/Progress.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
+#include "rules/Buildings.h"
 #include "rules/ChainTasks.h"
 #include "rules/Obstacles.h"
 #include "rules/Slots.h"
@@ -56,6 +57,16 @@ bool LeadToPlaceOf(const Net::Static::TaskData& task) {
     if (is(TaskType::ORDERS_COMPLETE) || is(TaskType::MINE_COMPLETE)) return ProjectUtils::CanGoToBuildingWithBuildingId(payload);
     if (product && (is(TaskType::SLOTS_COLLECT) || is(TaskType::BUILDS_REMOVE)))
         return ProjectUtils::GoToProduceProduct(*product), true;
+    return false;
+}
+
+// What it takes and the player has not bought yet.
+bool LeadToShopFor(const Net::Static::TaskData& task) {
+    const Farm farm = MyFarm();
+    for (const std::string& rule : task.CamRules)
+        if (const auto* kind = farm.config.FindBuild(rule);
+            kind && kind->Salable && Buildings::NeededLevel(*kind) <= farm.player.Level)
+            return GoTo::Shop(*kind), true;
     return false;
 }
 
@@ -129,7 +140,7 @@ class ChainTaskGUI final : public Component {
         if (!game || game->GameMode != GameMode::Normal || !task || !data) return;
         if (task->IsCompleted) return GetReward(*data);
         const auto* counted = MyFarm().config.FindTask(data->TaskId);
-        if (counted && !LeadToPlaceOf(*counted) && !ProjectUtils::CanGoToTaskCamRule(*counted))
+        if (counted && !LeadToPlaceOf(*counted) && !ProjectUtils::CanGoToTaskCamRule(*counted) && !LeadToShopFor(*counted))
             GoToRules::TellAtFinger("goTo.notYet");
     }
 
