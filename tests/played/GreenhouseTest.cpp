@@ -9,7 +9,9 @@
 #include "game/core/events/AppEvents.h"
 #include "game/friends/FriendUtils.h"
 #include "game/greenhouse/GreenhouseBehaviour.h"
+#include "game/map/AlertItem.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/ui/PanelSystem.h"
 #include "platform/Adverts.h"
@@ -143,7 +145,11 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     ASSERT_TRUE(theirs.Vegetable) << "something always grows there";
     const double weight = theirs.Vegetable->Weight;
     House().CenterCamOnMe(false, false);
-    Wait(1);
+    for (const int level : {5, 17}) {
+        Player().Level = level;
+        Wait(1.1f);
+        EXPECT_EQ(House().View().Host().AllInChildren<AlertItem>().at(0)->Host().Active(), level == 17) << "who may help yet";
+    }
     for (int i = 0; i < 2; ++i) {
         Tap("greenhouse");
         Answered();

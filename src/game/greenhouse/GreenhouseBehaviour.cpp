@@ -35,6 +35,8 @@ namespace {
 constexpr std::int64_t kMinute = 60;
 FlagOfThisRun theServerIsAskedForPlaces;  // one greenhouse at a time
 
+std::int64_t MinPlayerLevel() { return ProjectUtils::GetConstLong("vegetablesPlayerMinLevel"); }
+
 }  // namespace
 
 void GreenhouseBehaviour::Start() {
@@ -142,7 +144,7 @@ void GreenhouseBehaviour::OnMouseUp() {
 }
 
 void GreenhouseBehaviour::Activate() {
-    const std::int64_t needed = ProjectUtils::GetConstLong("vegetablesPlayerMinLevel");
+    const std::int64_t needed = MinPlayerLevel();
     if (MyFarm().player.Level < needed)
         return ShowText(Session::OnFriendFarm() ? LocalizeManager::Get("produce.needLevel", {{"level", std::to_string(needed)}})
                                                 : LocalizeManager::Get("content.upcoming"));
@@ -207,7 +209,8 @@ void GreenhouseBehaviour::AskForPlaces() {
 // Once a day, and only friends; a finished vegetable is told of at the tap.
 bool GreenhouseBehaviour::CanHelp() const {
     const Farm mine = MyFarm(), theirs = FarmOnScreen();
-    if (_helps || !_greenhouse->Vegetable || !mine.player.Friends->List.contains(theirs.player.ShortUid)) return false;
+    if (_helps || !_greenhouse->Vegetable || mine.player.Level < MinPlayerLevel()) return false;
+    if (!mine.player.Friends->List.contains(theirs.player.ShortUid)) return false;
     return !GreenhouseUtils::IsGrowing(*_greenhouse, theirs.now) ||
            GreenhouseUtils::MayHelp(*_greenhouse, mine.player.ShortUid, theirs.now);
 }
