@@ -175,6 +175,17 @@ TEST_F(FriendTest, TheChatOpensWithTheNewest) {
     EXPECT_FALSE(CanTouch("message 1/ButtonShare"));
 }
 
+TEST_F(FriendTest, AWishForWhatThePlayerDoesNotKnowIsNoNews) {
+    Open();
+    const std::int64_t asker = MakeFriend();
+    std::int64_t id = 0;
+    for (const char* product : {"pizza", "wheat"}) {
+        MessageUtils::AddMessage(std::make_shared<Net::ChatMessage::ChatMessage>(
+            Net::ChatMessage::ChatMessage{++id, asker, {.Consum = {{product, 1, 0}}}, GameClock::Now() + 1000}));
+        EXPECT_EQ(MessageUtils::IsNewMessage(), product == std::string("wheat"));
+    }
+}
+
 TEST_F(FriendTest, WhoeverAcceptsIsAFriendAtOnce) {
     Open();
     const std::int64_t me = Player().ShortUid;

@@ -56,19 +56,16 @@ class FriendChatPanelElement final : public Component {
  private:
     // False when there is nothing that this player should see.
     bool Draw() {
-        const Farm farm = MyFarm();
+        if (!MessageUtils::IsShown(_chatMessage)) return false;
         const auto& [product, sticker] = _chatMessage->Message;
-        const bool isMine = _chatMessage->ShortUid == farm.player.ShortUid;
-        const auto speaker = FriendUtils::TryGetFriendDataByShortUid(_chatMessage->ShortUid);
-        if (_chatMessage->Expire <= farm.now || (!isMine && !speaker)) return false;
-        const auto* data = product ? farm.config.FindProduct(product->Type) : nullptr;
-        if (product && (Open() <= 0 || (data && data->NeedLevel > farm.player.Level))) return false;
         const bool isSticker = !product && sticker != MessageUtils::kSeasonGift;
         const Sprite picture = isSticker && !sticker.empty() ? Objects::Factory::Instance().GetStiker(sticker) : Sprite();
         if (isSticker && !picture) return false;
 
         auto& card = Host().Need<FriendElement>("Speaker");
-        isMine ? card.InitSelf() : card.Init(_chatMessage->ShortUid, speaker);
+        const bool isMine = _chatMessage->ShortUid == MyFarm().player.ShortUid;
+        isMine ? card.InitSelf()
+               : card.Init(_chatMessage->ShortUid, FriendUtils::TryGetFriendDataByShortUid(_chatMessage->ShortUid));
         Host().Need("Speaker").SetSiblingIndex(isMine ? 1 : 0);  // the player speaks from the right
         Host().Need("Product").SetActive(bool(product));
         Host().Need("Sticker").SetActive(isSticker);

@@ -19,6 +19,8 @@
 #include "records/Player.h"
 #include "records/Social.h"
 #include "records/requests/Social.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 
 namespace MessageUtils {
 
@@ -57,7 +59,16 @@ bool HasCompany() {
 
 // ---- what is held
 
-bool IsNewMessage() { return !NewChatMessages.empty() && MayChat(MyFarm()); }
+bool IsShown(const Message& message) {
+    const Farm farm = MyFarm();
+    const bool isMine = message->ShortUid == farm.player.ShortUid;
+    if (message->Expire <= farm.now || (!isMine && !farm.player.Friends->List.contains(message->ShortUid))) return false;
+    const auto& asked = message->Message.Consum;
+    const auto* product = asked ? farm.config.FindProduct(asked->Type) : nullptr;
+    return !asked || (asked->SharedAmount < asked->Amount && (!product || product->NeedLevel <= farm.player.Level));
+}
+
+bool IsNewMessage() { return MayChat(MyFarm()) && std::ranges::any_of(NewChatMessages, IsShown); }
 
 std::optional<std::int64_t> GetLastMessageId() {
     std::optional<std::int64_t> last;

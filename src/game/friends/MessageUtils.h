@@ -24,6 +24,7 @@ inline std::vector<Message> NewChatMessages;  // of these, what the player has n
 bool HasCompany();  // the player is at home, may talk, and has friends who would hear it
 
 // ---- what is held
+bool IsShown(const Message& message);            // not when it asks for what the player does not know yet
 bool IsNewMessage();                             // and the player may talk
 std::optional<std::int64_t> GetLastMessageId();  // the newest
 void AddMessage(const Message& message);
