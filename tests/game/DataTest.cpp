@@ -144,7 +144,8 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
     EXPECT_EQ(written[entry - 5], ':') << "the offset of the device's clock reads +03:00";
     EXPECT_NE(written.find("x ... [TRUNCATED] ...\n"), std::string::npos);
 
-    const std::string guest = DataStoreManager::Instance().Options().GuestID = "gen_0123456789abcdef";
+    auto& options = DataStoreManager::Instance().Options();
+    const std::string guest = options.GuestID = options.LeftGuestID = options.AwayGuestID = "gen_0123456789abcdef";
     support.GZipLogs();
     ASSERT_EQ(std::system(("gzip -dc < " + Files::Data("send.data") + " > " + Files::Data("sent")).c_str()), 0);
     const std::string sent = Files::Read(Files::Data("sent")).value();
@@ -152,7 +153,7 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
                              " LAST LOGS ", "last line\n"})
         EXPECT_NE(sent.find(part), std::string::npos) << part;
     EXPECT_EQ(sent.find(guest), std::string::npos);
-    EXPECT_EQ(DataStoreManager::Instance().Options().GuestID, guest);
+    EXPECT_EQ(options.GuestID, guest);
 }
 
 TEST_F(FarmTest, TheShopLeavesOutWhatThisGameHasNoPictureOf) {

@@ -142,7 +142,7 @@ void SupportManager::GZipLogs() {
     };
     auto& store = DataStoreManager::Instance();
     auto options = store.Options();
-    options.GuestID = options.LeftGuestID = "";
+    options.GuestID = options.LeftGuestID = options.AwayGuestID = "";
     begin(47, "  SYSTEM INFO  ");
     text += GetSystemInfo() + "\n\r\n\n";
     begin(48, "  LOCAL DATA  ");
