@@ -61,14 +61,16 @@ TEST_F(Customers, WishForWhatTheFarmMakesAndPayByItsWorth) {
         EXPECT_NE(drawn.Orders[0]->Customer, drawn.Orders[1]->Customer) << "each customer has his own";
         EXPECT_EQ(42, drawn.IndexId);
         for (const auto& order : drawn.Orders) {
-            std::int64_t worth = 0;
+            std::int64_t worth = 0, stars = 0;
             std::set<std::string> types;
             for (const auto& product : order->Products) {
                 EXPECT_TRUE(types.insert(product.Type).second) << "twice in one order";
                 worth += config->FindProduct(product.Type)->CoinsPrice * product.Amount;
+                stars += config->FindProduct(product.Type)->XpPrice * product.Amount;
             }
             wished.merge(types);
             if (order->Customer == "gustav") {
+                EXPECT_EQ(2 + stars, order->Rewards[0].Amount);
                 EXPECT_EQ(5 + 2 * worth, order->Rewards[1].Amount);
             } else {
                 EXPECT_EQ(1u, order->Products.size()) << "it is worth enough";

@@ -29,6 +29,7 @@ constexpr Change kChanges[] = {
          for (int id = 1; id <= 100; ++id) Build(account, id);
      }},
     {"a slot at work", [](Account& account) { account.Player.Slots[40]->Pid = "wheat"; }},
+    {"it is fertilized", [](Account& account) { account.Player.Slots[40]->Fertilized = true; }},
     {"all of a row sold",
      [](Account& account) {
          account.Player.Builds.erase(account.Player.Builds.begin() + 15, account.Player.Builds.begin() + 31);

@@ -146,6 +146,7 @@ TEST_F(Friendship, FillsARequestUnitByUnit) {
     const auto letters = Read<SharedList<Net::AuthResponse::GiftMail>>(farm.mate.Send(Requests::MessagesGetGiftMails{}));
     ASSERT_EQ(letters.size(), 1) << "what comes before the player hears of it comes together";
     EXPECT_EQ(letters[0]->Mid, asked.Mid);
+    EXPECT_EQ(bob.Send(Requests::MessagesGetGiftFromMail{letters[0]->Id}).error.Code, Messages::MAIL_NOT_EXIST) << "it is hers";
     EXPECT_EQ(farm.Ask(Requests::MessagesGetGiftFromMail{letters[0]->Id}), 0);
     EXPECT_EQ(farm.Ask(Requests::MessagesGetGiftFromMail{letters[0]->Id}), Messages::MAIL_NOT_EXIST);
     EXPECT_EQ(farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->Consums["wheat"], 7);
@@ -228,6 +229,8 @@ TEST_F(Friendship, WithANeighbourTellsOnlyOfTheOwnHelp) {
     for (Playmate* who : {&farm.mate, &bob}) {
         EXPECT_TRUE(Add(*who, neighbour).Friendship);
         EXPECT_EQ(who->Send(Requests::GreenhouseHelpToFriend{bid, neighbour}).error.Code, -1);
+        EXPECT_EQ(who->Send(Requests::GreenhouseHelpToFriend{bid, neighbour}).error.Code, Vegetables::FRIEND_HELP_ALREADY_DONE)
+            << "each time brings a present";
     }
     for (Playmate* who : {&farm.mate, &bob}) EXPECT_EQ(greenhousesOf(*who, neighbour)[0]->Logs.size(), 1);
 }

@@ -39,6 +39,8 @@ TEST(GreenhouseRequests, AreRefusedOutOfTurn) {
     EXPECT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{bid, "seed_giant_carrot"}), 0);
     EXPECT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{bid, "seed_giant_carrot"}), GREENHOUSE_IS_OCCUPIED);
     EXPECT_EQ(farm.Has("seed_giant_carrot"), 1) << "only one was planted";
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseRefillEnergy{bid, "water", true}), ErrorConsts::Trades::INCORRECT_PRODUCT)
+        << "an advert brings a bucket";
     EXPECT_EQ(farm.Ask(Requests::GreenhouseResolveEvent{bid, 0}), INCORRECT_EVENT_TIMING);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseUseBooster{bid, 7}), NO_SUCH_BOOSTER);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseUseBooster{bid, 3}), BOOSTER_UNAVAILABLE);

@@ -113,6 +113,19 @@ TEST_F(MarketTest, Refuses) {
     EXPECT_EQ(info.find("egg"), info.npos) << "whoever looks for her number";
 }
 
+TEST(Market, KeepsWhatABuyerCannotPay) {
+    FarmServer farm(
+        {.Level = 4, .Consums = {{"coins", 100}, {"corn_bread", 10}}, .Builds = {{46, -15, "market"}, {54, -15, "radio"}}});
+    Playmate bob{farm.server, "0987654321"};
+    bob.LogIn(kBob, farm.server.Key());
+    bob.now = farm.server.Now();
+    const auto ann = farm.server.PlayerOf(kAnn);
+    const std::int64_t slot = ann->Market[0]->Id;
+    EXPECT_EQ(farm.Ask(Requests::TradesSell{slot, "corn_bread", 10, false, 190}), 0);
+    EXPECT_EQ(bob.Send(Requests::TradesBuy{slot, ann->Uid, true, false, 0}).error.Code, ErrorConsts::NOT_ENOUGH);
+    EXPECT_EQ(farm.Ask(Requests::TradesGetReward{slot, false}), PRODUCT_NOT_SOLD);
+}
+
 TEST_F(MarketTest, TakesBackWhatNobodyHasBought) {
     EXPECT_EQ(Sell(true, 5, 50), 0);
     const auto wish = Wish(true);

@@ -93,6 +93,13 @@ TEST_F(Production, EachSkipLeavesLessToWaitFor) {
     EXPECT_LT(Slot("field").Duration, duration) << "or tasks would count it without end";
 }
 
+TEST_F(Production, NothingGrowsByWhatAPlayerTells) {
+    const std::int64_t field = Slot("field").Id;
+    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "wheat"}), 0);
+    mate.now += 3600;
+    EXPECT_EQ(Ask(Requests::SlotsCollect{field}), Slots::SLOT_STILL_PRODUCING);
+}
+
 TEST_F(Production, FieldsAndTreesBearMoreWhenFertilized) {
     const std::int64_t field = Slot("field").Id, tree = Slot("apple_tree").Id;
     EXPECT_EQ(Ask(Requests::SlotsFertilize{field}), Slots::SLOT_IS_EMPTY);

@@ -17,6 +17,7 @@
 #include "records/Social.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
+#include "records/requests/Shop.h"
 #include "records/requests/Social.h"
 #include "server/Limits.h"
 #include "server/Playmate.h"
@@ -185,20 +186,32 @@ TEST(Server, ForgetsWhoLeftInHisFirstMinutesAWeekAgo) {
     struct Case {
         const char* who;
         int daysAgo, minutes;
-        bool stays;
+        bool stays, pays = false;
     };
-    constexpr Case kCases[] = {{"gen_visitor_a", 8, 5, false}, {"gen_visitor_b", 3, 5, true}, {"gen_visitor_c", 300, 30, true}};
+    constexpr Case kCases[] = {{"gen_visitor_a", 8, 5, false},
+                               {"gen_visitor_b", 3, 5, true},
+                               {"gen_visitor_c", 300, 30, true},
+                               {"gen_visitor_d", 300, 5, true, true}};
     const TempFolder data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
     {
         GameServer server(options);
-        for (const Case& one : kCases) Playmate(server, "123456789" + std::string(1, one.who[12])).LogIn(one.who, "key");
+        for (const Case& one : kCases) {
+            Playmate visitor(server, "123456789" + std::string(1, one.who[12]));
+            visitor.way.From = "10.0.0.1";
+            visitor.LogIn(one.who, "key");
+            if (!one.pays) continue;
+            const AppStore::Purchase paid = visitor.Pay("ruby_1");
+            const Requests::PlayerPurchaseIAP brought{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken}};
+            EXPECT_EQ(visitor.Send(brought).error.Code, -1);
+        }
     }
     {
         Server::Sqlite tables(data.Path + "/farms.db");
         for (const Case& one : kCases) {
             const std::int64_t came = std::time(nullptr) - one.daysAgo * 86400;
-            tables.Do("UPDATE player SET since = $2, seen = $3 WHERE login = $1", {one.who, came, came + one.minutes * 60});
+            tables.Do("UPDATE player SET since = CASE since WHEN 0 THEN 0 ELSE $2 END, seen = $3 WHERE login = $1",
+                      {one.who, came, came + one.minutes * 60});
         }
         tables.Do("DELETE FROM counter WHERE name = 'who left at once'", {});
     }
