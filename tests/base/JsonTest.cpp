@@ -42,7 +42,7 @@ struct Tree {
 };
 
 constexpr std::string_view kFull =
-    R"({"fruit":true,"small":-5,"wide":4000000000,"height":1.5,"width":0.1,"kind":"ash \"1\"\n","sky":"rainy","when":1,)"
+    R"({"fruit":true,"small":-5,"wide":4000000000,"height":1.5,"width":0.1,"kind":"ash \"1\"\n\u001f","sky":"rainy","when":1,)"
     R"("note":{"a":[1,null,"x"]},"owner":"","best":{"name":"b","amount":1},"leaves":[{"name":"l","amount":-2}],)"
     R"("kept":[{"name":"k","amount":3}],"byName":{"n":{"amount":4}},"byNumber":{"-7":2.5}})";
 

@@ -54,7 +54,9 @@ TEST_F(PackTest, FollowsEveryChangeOfThePictures) {
 
     Save("map/hut", 12, 0xff0000ff);
     Save("tree", 9, 0xff00ff00);
+    std::ofstream(source + "/map/barn.json") << R"({"front": [9, 15]})";
     Pack();
+    EXPECT_EQ(Sprites::Get("map/barn").Front(), (Vec2{9, 5}));
     EXPECT_EQ(FirstPixel("map/barn"), 0xffaa0000u);
     EXPECT_EQ(FirstPixel("map/hut"), 0xff0000ffu);
     EXPECT_EQ(FirstPixel("tree"), 0xff00ff00u);

@@ -35,6 +35,7 @@ struct PlayTest : testing::Test, Owner {
     void Watch() {
         App::FrameBegins.Listen(*this, [this] {
             for (const Pointer& pointer : Input::Pointers()) {
+                if (pointer.Pressed && pointer.Released) log += "both in one frame: ";
                 if (pointer.Pressed) log += "press " + Place(pointer);
                 if (pointer.Released) log += "release " + Place(pointer);
             }
@@ -86,6 +87,11 @@ TEST_F(PlayTest, LosesNoPressThatIsShorterThanAFrame) {
     }
     play.Frames(8);
     EXPECT_EQ(log, "press -1 at 5 5\nrelease -1 at 5 5\npress -1 at 5 5\nrelease -1 at 5 5\n");
+    log.clear();
+    for (int i = 0; i < 2; ++i)
+        for (const bool down : {true, false}) Input::SendFinger(0, {720, 405}, down);
+    play.Frames(8);
+    EXPECT_EQ(log, "press 0 at 720 405\nrelease 0 at 720 405\npress 0 at 720 405\nrelease 0 at 720 405\n");
 }
 
 TEST_F(PlayTest, FindsThingsByNameOnceTheyCanBeTouched) {

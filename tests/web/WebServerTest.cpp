@@ -127,6 +127,8 @@ TEST_F(WebServerTest, NobodyHoldsItUp) {
     Open({.LinesOfOne = 20, .SecondsToAsk = 1, .SecondsToRest = 1});
     const std::string post = "POST /api HTTP/1.1\r\nHost: x\r\n";
     EXPECT_TRUE(Send(post + "Content-Length: 4000000\r\n\r\n").starts_with("HTTP/1.1 413")) << "a huge request";
+    const std::string chunk = "Transfer-Encoding: chunked\r\n\r\n80000\r\n" + std::string(0x80000, 'x') + "\r\n0\r\n\r\n";
+    EXPECT_FALSE(Send(post + chunk).starts_with("HTTP/1.1 200")) << "one that does not tell its size";
     EXPECT_TRUE(Send("DELETE /api HTTP/1.1\r\nHost: x\r\n\r\n").starts_with("HTTP/1.1 405"));
     pollfd slow{Connect(), POLLIN, 0};
     const std::string part = post + "Content-Length: 10\r\n\r\nabc";
