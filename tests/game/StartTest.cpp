@@ -278,21 +278,21 @@ TEST_F(StartTest, WhatWasDoneJustBeforeTheEndStillArrives) {
     Player().Service.LastExit = saved->Service.LastExit;
 }
 
-TEST_F(StartTest, ANewDayIsAskedForOnceAndAnsweredOnce) {
+TEST_F(StartTest, ANewDayBeginsOnceAndNotBeforeTheServers) {
     OpenServer();
     EnterFarm();
     Global& global = *Global::Instance();
     Wait(2);  // the day must be known before it can turn
     const auto day = global.MyProfile->Service.VisitDay;
     const auto toMidnight = global.TimeNextDayBegin() - global.Time();
-    server->SkipTime(toMidnight + 60);
+    server->SkipTime(toMidnight - 4);
     global.SetupMyTime(global.Time() + toMidnight);
-    Wait(10);
+    Wait(14);
     EXPECT_EQ(global.MyProfile->Service.VisitDay, day + 1);
     std::size_t asked = 0;
     const std::string told = Told();
     constexpr std::string_view kSent = "\"method\":\"player.updateCountersAndTimers\"";
     for (auto at = told.find(kSent); at != told.npos; at = told.find(kSent, at + 1)) ++asked;
-    EXPECT_EQ(asked, 1u);
+    EXPECT_EQ(asked, 2u) << "its clock is ahead, so it hears at first how long the old day lasts";
     EXPECT_EQ(server->PlayerOf()->Service.VisitDay, day + 1);
 }

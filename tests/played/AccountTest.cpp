@@ -52,6 +52,7 @@ TEST_F(AccountTest, AGuestSignsInLaterAndKeepsHisFarm) {
     EnterFarm();
     const std::int64_t farm = Player().ShortUid;
     const std::string guest = Global::Instance()->UserID();
+    DataStoreManager::Instance().Data()->WatchedSales = {"starter"};
     OpenOptions();
     Tap("ButtonLoginGP");
     Tap("ButtonYes");
@@ -59,6 +60,7 @@ TEST_F(AccountTest, AGuestSignsInLaterAndKeepsHisFarm) {
     Until("farm");
     EXPECT_EQ(Player().ShortUid, farm);
     EXPECT_FALSE(server->PlayerOf(guest));
+    EXPECT_EQ(DataStoreManager::Instance().Data()->WatchedSales, std::vector<std::string>{"starter"});
     OpenOptions();
     EXPECT_FALSE(Sees("ButtonLoginGP"));
     Tap("ButtonChangeName");

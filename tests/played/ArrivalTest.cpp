@@ -84,6 +84,7 @@ struct ArrivalTest : PlayedTest {
 
 TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     Draw("map/carousel", 400, 1);
+    Draw("icons/cheesecake", 30, 1);
     Write("animations/carousel.json",
           R"({"parts": {"wheel": {"sprite": "map/carousel"}}, "animations": {"idle": {"length": 1}}})");
     for (const char* name : {"carousel", "organ", "swing"}) Write("sounds/" + std::string(name) + ".ogg", kSong);
@@ -98,6 +99,7 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     EXPECT_EQ(songs, 1) << "what several things hold is fetched once";
     EXPECT_EQ(Sprites::Get("map/carousel").Size(), (Vec2{400, 400}));
     EXPECT_TRUE(Sprites::Has("shop/carousel"));
+    EXPECT_EQ(Sprites::Get("icons/cheesecake").Size(), (Vec2{30, 30})) << "the game had another one";
     for (const char* name : {"carousel", "organ", "swing"}) EXPECT_EQ(Objects::Factory::Instance().GetSound(name), name);
     EXPECT_TRUE(Objects::Factory::Instance().GetSeasonGuiIcon("gui_icon_carousel"));
 
@@ -113,17 +115,22 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     EXPECT_EQ(asked, before + 2) << "the list and the sound";
     EXPECT_EQ(Files::Read(sound()), "music");
 
-    // What nobody needs any longer goes.
+    // What nobody needs any longer goes, and who is older than the game changes nothing that it has.
     before = asked;
     const std::size_t files = Files::List(Files::Data("arrived")).size();
     fs::remove_all(made + "/content/sounds");
     Draw("map/carousel", 300, 2);
+    Publish();
+    for (const char* part : {"/sprites", "/content"})
+        for (const auto& file : fs::recursive_directory_iterator(made + part))
+            fs::last_write_time(file, fs::last_write_time(file) - std::chrono::years(1));
     const auto next = Publish();
     Reopen([&] { Serve(next); });
     Until("farm");
     EXPECT_GT(asked, before);
     EXPECT_EQ(Sprites::Get("map/carousel").Size(), (Vec2{300, 300}));
-    EXPECT_EQ(Files::List(Files::Data("arrived")).size(), files - 1);
+    EXPECT_NE(Sprites::Get("icons/cheesecake").Size(), (Vec2{30, 30}));
+    EXPECT_EQ(Files::List(Files::Data("arrived")).size(), files - 2);
 }
 
 // Names that lead out of the folder, sums that are none, sizes that no disk has.

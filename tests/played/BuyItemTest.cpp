@@ -44,6 +44,7 @@ TEST_F(BuyItemTest, SellsWhatIsMissingForOnePrice) {
     Wait(1);
     EXPECT_EQ(bought, 1);
     EXPECT_EQ(Amount("ruby"), 2);
+    EXPECT_EQ(TextOf("Ruby"), "2");
     EXPECT_EQ(Amount("egg"), 3);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem"));
 }
@@ -104,6 +105,18 @@ TEST_F(BuyItemTest, AnswersEveryCallerOnceOnEveryWayOut) {
         DialogSystem::CloseAll(true);
     }
     EXPECT_EQ(Amount("ruby"), 5);
+}
+
+TEST_F(BuyItemTest, ARefusalGivesTheRubiesBack) {
+    ProjectUtils::AddConsum("ruby", 10);  // the server knows better
+    std::vector<int> answers;
+    DialogBuyItem::Ask({{"egg", 12}}, Note(answers));
+    Wait(1);
+    Tap("BtnRuby");
+    Until("the refusal", [] { return DialogSystem::IsOpen("DialogAlfredError"); });
+    EXPECT_EQ(answers, std::vector{int(CANCEL)});
+    EXPECT_EQ(Amount("ruby"), 15);
+    ProjectUtils::RemoveConsum("ruby", 10);
 }
 
 TEST_F(BuyItemTest, APurchaseOutlivesItsWindow) {

@@ -18,8 +18,8 @@ struct MarketTest : PlayedTest {
     void Open(int level = 9) {
         content.emplace(NewPlayer{
             .Level = level,
-            .Consums = {{"coins", kCoins}, {"ruby", 30}, {"egg", 10}, {"milk", 15}, {"bread", 20}, {"brick", 3}, {"battery", 1}},
-            .Custom = {{"barnCapacity", 150}, {"siloCapacity", 75}, {"barnFilled", 48}, {"batteries", 5}},
+            .Consums = {{"coins", kCoins}, {"ruby", 30}, {"egg", 9}, {"milk", 15}, {"bread", 20}, {"brick", 3}, {"battery", 1}},
+            .Custom = {{"barnCapacity", 150}, {"siloCapacity", 75}, {"barnFilled", 47}, {"batteries", 5}},
             .CustomNow = {"autoGrassTimer", "giftTimer"},
             .Builds = {{47, -12, "market"}, {52, -12, "radio"}, {55, -17, "bot_store"}, {50, -18, "lighthouse_repair"}}});
         OpenServer(0, content->Path);
@@ -50,27 +50,32 @@ struct MarketTest : PlayedTest {
 
 TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
     Open();
-    Tap("market");
-    Sell("Radio1", "bread");
-    EXPECT_EQ(Amount("bread"), 10);
-    const std::int64_t price = Slot(false).Price->Amount;
-    Tap("ButtonClose");
-    Wait(1);
+    std::int64_t coins = kCoins;
+    for (const int breads : {10, 0}) {
+        Tap("market");
+        Sell("Radio1", "bread");
+        EXPECT_EQ(Amount("bread"), breads);
+        coins += Slot(false).Price->Amount;
+        Tap("ButtonClose");
+        Wait(1);
 
-    bob->now = server->Now();
-    const auto answer = bob->Send(Requests::TradesBuy{Slot(false).Id, Player().Uid, true, false, 0});
-    EXPECT_LE(answer.error.Code, 0);
-    Until("the news", [] { return !Slot(false).Name.empty(); }, 5.5);
-    Until("the bubble", [&] { return Sees("alert"); });
+        bob->now = server->Now();
+        const auto answer = bob->Send(Requests::TradesBuy{Slot(false).Id, Player().Uid, true, false, 0});
+        EXPECT_LE(answer.error.Code, 0);
+        Until("the news", [] { return !Slot(false).Name.empty(); }, 5.5);
+        Until("the bubble", [&] { return Sees("alert"); });
 
-    Tap("market");
-    Until("the money", [&] { return Sees("Radio1/SoldContent"); });
-    Wait(1);
-    UntilAnswered();  // who it is from; before that nobody may take it
-    Tap("Radio1/SoldContent");
-    Until("an empty place", [&] { return Sees("Radio1/EmptyContent"); });
-    EXPECT_EQ(Amount("coins"), kCoins + price);
-    EXPECT_EQ(Amount("battery"), 2) << "it flies to the radio";
+        Tap("market");
+        Until("the money", [&] { return Sees("Radio1/SoldContent"); });
+        Wait(1);
+        UntilAnswered();  // who it is from; before that nobody may take it
+        Tap("Radio1/SoldContent");
+        Until("an empty place", [&] { return Sees("Radio1/EmptyContent"); });
+        EXPECT_EQ(Amount("coins"), coins);
+        Tap("ButtonClose");
+        Wait(1);
+    }
+    EXPECT_EQ(Amount("battery"), 3) << "they fly to the radio";
 }
 
 TEST_F(MarketTest, TellsWhoComesTooLateToTakeSomethingBack) {
@@ -165,7 +170,7 @@ TEST_F(MarketTest, TakesBackAndExtendsTheStall) {
     Tap("Friends1/SaleContent");
     Tap("ButtonCancelSell");
     Until("an empty place", [&] { return Sees("Friends1/EmptyContent"); });
-    EXPECT_EQ(Amount("egg"), 10);
+    EXPECT_EQ(Amount("egg"), 9);
     EXPECT_EQ(Amount("ruby"), 29);
     Tap("Friends3/BuyContent");
     Wait(2.5f);
@@ -239,7 +244,7 @@ TEST_F(MarketTest, LeadsToAFriendWhoHasJustBegunToSell) {
     bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
     FriendUtils::AddRequest(his->ShortUid);
     UntilAnswered();
-    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 10, true, 80}).error.Code, 0);
+    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 9, true, 72}).error.Code, 0);
     Tap("market");
     Until("the way to him", [&] { return Sees("ButtonNext"); });
     Tap("ButtonNext");
