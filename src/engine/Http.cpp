@@ -28,7 +28,10 @@ namespace {
 struct Delivery final : Bond {
     std::shared_ptr<HttpCall> call;
     std::function<void(const HttpAnswer&)> done;
-    void OwnerGone() override { call->Cancel(); }
+    void OwnerGone() override {
+        call->Half->Cancelled = true;
+        if (call->Half->courier) call->Half->courier->LookForCancelled();
+    }
 };
 
 // Asks functions of this program, on a thread of its own.
@@ -133,12 +136,6 @@ void Post::Finish(HttpCall::Work& work) {
 }
 }  // namespace
 
-void HttpCall::Cancel() {
-    if (IsDone || !Half || Half->Cancelled) return;
-    Half->Cancelled = true;
-    if (post && Half->courier) Half->courier->LookForCancelled();
-}
-
 std::shared_ptr<HttpCall> Http::Send(Owner& owner, HttpRequest request, std::function<void(const HttpAnswer&)> done) {
     Post& all = The();
     const auto work = std::make_shared<HttpCall::Work>();
@@ -174,7 +171,7 @@ void Http::Step() {
     post->finished -= int(ready.size());
     for (auto& delivery : ready) {
         HttpCall& call = *delivery->call;
-        const bool wanted = !call.Half->Cancelled && delivery->BoundTo();
+        const bool wanted = delivery->BoundTo();
         call.Answer = std::move(call.Half->Answer);
         call.IsDone = true;
         if (wanted && delivery->done) Guarded("answer", [&] { delivery->done(call.Answer); });

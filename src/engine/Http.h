@@ -34,12 +34,11 @@ struct HttpAnswer {
     bool Ok() const { return Status >= 200 && Status < 400; }
 };
 
-// An exchange under way. Keep it to look at its progress, to wait for it in a routine (Done(call)) or to cancel it.
+// An exchange under way. Keep it to look at its progress or to wait for it in a routine (Done(call)).
 struct HttpCall {
     HttpAnswer Answer;
     float Progress = 0;  // 0 to 1 where the server tells the size
     bool IsDone = false;
-    void Cancel();  // the callback is not called any more
 
     struct Work;  // the part that is on its way
     std::shared_ptr<Work> Half;
