@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "base/Dice.h"
 #include "records/Player.h"
 #include "records/Social.h"
 #include "records/requests/Social.h"
 #include "records/static/Static.h"
 #include "rules/Action.h"
+#include "rules/BotStore.h"
 
 using namespace TradeUtils;
 
@@ -24,6 +26,7 @@ struct Stall {
                 {"key": "coinsToBattery", "value": 100}],
             "productDatas": [{"id": "egg", "storage": "barn", "coinsPrice": 10}, {"id": "cake", "storage": "barn", "coinsPrice": 500},
                 {"id": "nail", "storage": "barn", "coinsPrice": 40, "botPrioritySell": true}, {"id": "ruby", "storage": "ruby"}],
+            "giftDatas": [{"id": "bot_store", "toLevel": 99, "gifts": [{"type": "egg", "min": 1, "max": 9, "prob": 1}]}],
             "buildDatas": [{"id": "market", "startSlots": 2, "slotPrices": [{"type": "ruby", "amount": 4}]}]})");
     Net::AuthResponse::Player player;
     Effects effects;
@@ -58,6 +61,15 @@ TEST(Trades, KeepAmountAndPriceInBounds) {
         EXPECT_EQ(prices.Lowest, one.lowest);
         EXPECT_EQ(prices.Highest, one.highest);
     }
+}
+
+TEST(Trades, NobodyLivesOnSellingTheBotsGoods) {
+    const Stall stall;
+    Dice dice(1);
+    for (int i = 0; i < 200; ++i)
+        for (const auto& offer : BotStoreUtils::DrawOffers(stall.farm, dice))
+            if (offer->Price.Type == "coins")
+                EXPECT_GT(offer->Price.Amount, GetPrices(stall.farm, stall.Product("egg"), offer->Consum.Amount).Highest);
 }
 
 TEST(Trades, LastLongerTheMoreTheyCost) {

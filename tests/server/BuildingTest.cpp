@@ -64,7 +64,7 @@ TEST_F(BuildingRequests, AreRefusedWhereNothingMayStand) {
         {"it is rooted to the spot", Ask(Requests::BuildsMove{50, -15, house}), Builds::BUILDING_IS_NOT_MOVABLE},
         {"onto the guest house", Ask(Requests::BuildsMove{57, -21, mill}), Regions::AREA_IS_OCCUPIED},
         {"out of the yard", Ask(Requests::BuildsMove{43, -22, mill}), Regions::REGION_IS_UNAVAILABLE},
-        {"no decoration", Ask(Requests::BuildsPickupDecor{{.Bid = mill}}), Builds::MISMATCHED_BID},
+        {"no decoration", Ask(Requests::BuildsPickupDecor{{.Bid = mill, .T = "mill"}}), Builds::MISMATCHED_BID},
     };
     for (const Case& one : cases) EXPECT_EQ(one.code, one.expected) << one.why;
     EXPECT_EQ(ToJson(*Player()), before);

@@ -82,6 +82,7 @@ TEST_F(Friendship, BringsAPresentOnceInAWhile) {
 
 TEST_F(Friendship, SendsADecorationByMail) {
     EXPECT_EQ(farm.Ask(Requests::BuildBuyForFriend{bobs, "barn"}), Builds::BUILDING_NOT_SALABLE);
+    EXPECT_EQ(farm.Ask(Requests::BuildBuyForFriend{bobs, "mill"}), Builds::BUILDING_NOT_GIFTABLE);
     EXPECT_EQ(farm.Ask(Requests::BuildBuyForFriend{ann, "flower_bed"}), Player::NO_PLAYER_WITH_SEQ);
     EXPECT_EQ(farm.Ask(Requests::BuildBuyForFriend{bobs, "flower_bed"}), 0);
     EXPECT_EQ(farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->Consums["ruby"], 48) << "the price for presents";
@@ -150,6 +151,20 @@ TEST_F(Friendship, FillsARequestUnitByUnit) {
     EXPECT_EQ(farm.Ask(Requests::MessagesGetGiftFromMail{letters[0]->Id}), 0);
     EXPECT_EQ(farm.Ask(Requests::MessagesGetGiftFromMail{letters[0]->Id}), Messages::MAIL_NOT_EXIST);
     EXPECT_EQ(farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->Consums["wheat"], 7);
+}
+
+TEST_F(Friendship, BringsOnlyGoodsThatThereAre) {
+    Add(farm.mate, bobs), Add(bob, ann);
+    const auto ask = [&](const char* product) {
+        return Read<Requests::SendMessageResponse>(
+                   farm.mate.Send(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{product, 1}}))
+            .Mid;
+    };
+    const std::int64_t egg = ask("egg"), wheat = ask("wheat");
+    EXPECT_EQ(bob.Send(Requests::MessagesShare{egg}).error.Code, NOT_ENOUGH);
+    farm.Ask(Requests::FriendsRemove{bobs});
+    EXPECT_EQ(bob.Send(Requests::MessagesShare{wheat}).error.Code, Messages::MISSING_OR_EXPIRED) << "a friend no more";
+    EXPECT_TRUE(farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->GiftMails.empty());
 }
 
 TEST_F(Friendship, HearsWhatWasSaidInItsOrder) {

@@ -5,6 +5,7 @@
 #include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
+#include "rules/Buildings.h"
 #include "server/FarmServer.h"
 
 namespace {
@@ -67,6 +68,7 @@ TEST_F(RepairRequests, FinishASiteInItsTimeForTheMaterials) {
     const auto player = Player();
     EXPECT_EQ(player->Builds.back()->Type, "hive");
     EXPECT_EQ(player->Slots.back()->Pid, "honey");
+    EXPECT_EQ(Buildings::Count(*player, "hive"), 1) << "its site counts no more";
     EXPECT_GT(player->Custom["nectarTimer"].AsNumber().value_or(0), 0) << "the bees fly";
     EXPECT_EQ(Ask<Requests::BuildsReplaceBuildingSite>("buildsite_4"), 0);
     ASSERT_EQ(Player()->Vegetables->Greenhouses.size(), 1u);

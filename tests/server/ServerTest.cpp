@@ -216,6 +216,26 @@ TEST(Server, TakesInFarmsFromBeforeTheyHadTables) {
     EXPECT_NE(Read(Playmate(server, "1234567891").LogIn(kBob, "key")).Player->ShortUid, login.Player->ShortUid);
 }
 
+TEST(Server, AFaultUndoesTheWholePack) {
+    const TempFolder data;
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+    {
+        GameServer server(options);
+        Playmate(server, "1234567890").LogIn(kAnn, "key");
+    }
+    Server::Sqlite(data.Path + "/farms.db")
+        .Do("INSERT INTO message (id, seq, until, type, remaining, data) "
+            "SELECT 999999, seq, 1000000000000, '', 0, 'spoiled' FROM player WHERE login = $1",
+            {kAnn});
+    GameServer server(options);
+    Playmate ann(server, "1234567890");
+    ann.LogIn(kAnn, "key");
+    const auto answer = ann.Send(Requests::PlayerChangeName{"Bea"}, Requests::MessagesGetMessages{});
+    EXPECT_EQ(answer.error.CommandId, 2);
+    EXPECT_EQ(answer.error.UnDone, std::vector<std::int64_t>{1});
+    EXPECT_NE(server.PlayerOf(kAnn)->Name, "Bea");
+}
+
 TEST(Server, AFarmThatCannotBeReadComesFromItsCopy) {
     for (const char* damage : {R"([{"id":")", R"([{"id":5},{"id":5}])"}) {
         SCOPED_TRACE(damage);

@@ -220,6 +220,24 @@ TEST(Server, ForgetsWhoLeftInHisFirstMinutesAWeekAgo) {
     for (const Case& one : kCases) EXPECT_EQ(bool(server.PlayerOf(one.who)), one.stays) << one.who;
 }
 
+TEST(Server, GivesNoFarmAwayForAnOldSession) {
+    const TempFolder data;
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+    const auto comeIn = [](GameServer& server) {
+        Playmate mate(server, "1234567890");
+        mate.way.From = "10.0.0.1";
+        return mate;
+    };
+    {
+        GameServer server(options);
+        comeIn(server).LogIn(kAnn, "key");
+    }
+    GameServer server(options);  // which has not seen her log in
+    EXPECT_EQ(comeIn(server).Send(Requests::PlayerPing{}).error.Code, -1);
+    EXPECT_EQ(comeIn(server).Send(Requests::PlayerNullMe{}).error.Code, ErrorConsts::UNKNOWN_SESSION);
+    EXPECT_TRUE(server.PlayerOf(kAnn));
+}
+
 // One of them has a farm that cannot be read, and there is no copy.
 TEST(Server, NobodySuffersFromAnothersFault) {
     const TempFolder data;
