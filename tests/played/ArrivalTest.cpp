@@ -24,7 +24,7 @@ namespace fs = std::filesystem;
 
 constexpr std::string_view kSong = "music";
 
-// A server that has a carousel. Its content comes from another web server, over a line that breaks, with a file damaged.
+// A server that has a carousel. Its content comes from another web server, over a line that breaks and damages files.
 struct ArrivalTest : PlayedTest {
     const std::string made = folder.Path + "/made", published = folder.Path + "/published";
     httplib::Server line;
@@ -63,7 +63,7 @@ struct ArrivalTest : PlayedTest {
             if (!isBad) return;
             if (number == 4 || number == 6) {
                 ++broken, response.status = 503;
-            } else if (number == 3) {
+            } else if (number == 3 || (response.body == kSong && damaged < 2)) {
                 ++damaged, response.body.assign(response.body.size(), 'x');
             } else if (response.body == kSong) {
                 ++songs;
@@ -95,7 +95,7 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     EXPECT_FALSE(Sprites::Has("map/carousel"));
     EnterFarm();
     EXPECT_EQ(broken, 2);
-    EXPECT_EQ(damaged, 1);
+    EXPECT_EQ(damaged, 2) << "a picture and a sound";
     EXPECT_EQ(songs, 1) << "what several things hold is fetched once";
     EXPECT_EQ(Sprites::Get("map/carousel").Size(), (Vec2{400, 400}));
     EXPECT_TRUE(Sprites::Has("shop/carousel"));

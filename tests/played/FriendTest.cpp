@@ -355,9 +355,13 @@ TEST_F(FriendTest, WhoHasMovedAwayIsMissedAndTheWayLeadsHome) {
     Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
     EXPECT_EQ(Amount("ruby"), 9);
 
-    Game::Here()->GotoFriend(his);
-    Until("the news", [&] { return Sees("DialogInfo/ButtonOk"); });
-    Tap("DialogInfo/ButtonOk");
-    Wait(1);
-    EXPECT_TRUE(Sees("ButtonMoveBuildings"));
+    const std::function<void()> ways[] = {[&] { Game::Here()->GotoFriend(his); }, [&] { FriendUtils::AddRequest(his); }};
+    for (const auto& way : ways) {
+        way();
+        Until("the news", [&] { return Sees("DialogInfo/ButtonOk"); });
+        Tap("DialogInfo/ButtonOk");
+        Wait(1);
+        EXPECT_TRUE(Sees("ButtonMoveBuildings"));
+    }
+    EXPECT_NE(MakeFriend(), his) << "others can be asked";
 }

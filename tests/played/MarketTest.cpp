@@ -249,4 +249,10 @@ TEST_F(MarketTest, LeadsToAFriendWhoHasJustBegunToSell) {
     Until("the way to him", [&] { return Sees("ButtonNext"); });
     Tap("ButtonNext");
     Until("his eggs", [&] { return Sees("Offer1"); });
+    Tap("ButtonNext");
+    Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });
+    bob->Send(Requests::FriendsRemove{Player().ShortUid});
+    Tap("ButtonNext");  // before she has heard of it
+    UntilAnswered();
+    Sell("Radio1", "bread");
 }
