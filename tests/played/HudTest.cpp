@@ -3,11 +3,13 @@
 #include "engine/Input.h"
 #include "game/core/GameClock.h"
 #include "game/farm/FlyingItem.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
 #include "game/production/ProduceBehaviour.h"
+#include "game/production/SlotUtils.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/Remark.h"
@@ -40,11 +42,18 @@ TEST_F(HudTest, StarsInTheAirBringOneLevelWithAllThatBelongsToIt) {
     Until("the stars in the air", [] { return Flying("xp") == 10; });
     EXPECT_EQ(Landed("sugar"), 0) << "nothing is owned before it has landed";
     EXPECT_EQ(TextOf("ExpLevel"), "1");
+    isCutOff = true;
     Tap("ButtonTake");
+    Until("the question", [] { return IsAsked("levelUp"); });
+    Building& bakery = *BuildingUtils::GetBuildingByType("bakery");
+    const auto bread = bakery.Slots[0];
+    bool hurries = true;
+    SlotUtils::Accelerate(bread, bakery, [&hurries](bool started) { hurries = started; });
+    EXPECT_FALSE(hurries) << "the server may have finished it by now";
+    isCutOff = false;
     Until("the level", [] { return Player().Level == 2; });
     EXPECT_EQ(Amount("xp"), 1);
     EXPECT_EQ(TextOf("ExpLevel"), "2");
-    const auto bread = BuildingUtils::GetBuildingByType("bakery")->Slots[0];
     EXPECT_TRUE(SlotUtils::IsComplete(*bread, GameClock::Now())) << "a new level finishes what is being made";
     Wait(6);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogNewLevel"));
