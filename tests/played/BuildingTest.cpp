@@ -3,6 +3,7 @@
 #include "engine/Moments.h"
 #include "game/building/BuildsiteBehaviour.h"
 #include "game/core/Inventory.h"
+#include "game/core/Session.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
@@ -64,6 +65,22 @@ TEST_F(BuildingTest, ASiteIsFinishedOutOfSight) {
     EXPECT_FALSE(site);
     EXPECT_EQ(The("juice_press")->Slots.size(), 3u);
     EXPECT_EQ(TheGame().Map->ViewAt(CoordUtils::DataToGrid(46, -18)), &The("juice_press")->View);
+}
+
+TEST_F(BuildingTest, WhoLeavesWhileTheBalloonsFlyKeepsHisGoods) {
+    const std::int64_t other = MakeFriend();
+    Wait(41);
+    Tap("buildsite_2");
+    Tap("DialogSiteRepair/ButtonRepair");
+    Wait(1);
+    Tap("DialogBuyItem/BtnRuby");
+    Until("the balloons", [] { return !DialogSystem::IsOpen("DialogSiteRepair"); });
+    EXPECT_EQ(Amount("bolt"), 0);
+    TheGame().GotoFriend(other);
+    Until("the way back", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    Tap("ButtonHome");
+    Until("the site", [] { return !Session::OnFriendFarm() && The("buildsite_2"); });
+    EXPECT_GT(Amount("bolt"), 0);
 }
 
 TEST_F(BuildingTest, AToolIsLaidDownWhenItsObjectIsGone) {
