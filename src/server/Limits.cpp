@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ctime>
 
+#include "base/Clock.h"
 #include "base/Lookup.h"
 
 namespace Server {
@@ -25,7 +26,7 @@ bool IsId(std::string_view text, std::size_t shortest) {
 }
 
 void Minute::Turn() {
-    if (const std::int64_t now = std::time(nullptr); now >= _end || _counts.size() > kMostNames) {
+    if (const auto now = std::int64_t(ClockSeconds()); now >= _end || _counts.size() > kMostNames) {
         _end = now + 60;
         _counts.clear();
     }

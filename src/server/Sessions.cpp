@@ -3,6 +3,7 @@
 #include <ctime>
 #include <utility>
 
+#include "base/Clock.h"
 #include "base/CryptoUtils.h"
 #include "records/Errors.h"
 #include "rules/Names.h"
@@ -78,7 +79,7 @@ Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& reque
     if (isGuess && _guesses.Count(sender.From) > kMostGuesses) return ErrorConsts::UNKNOWN_SESSION;
     const Account* holder = _world.FindBySession(sender.Session);
     if (holder && holder != known) return ErrorConsts::UNKNOWN_SESSION;
-    if (!known && !sender.IsLocal && !_newcomers.Allows(sender.From, request.Uid, std::time(nullptr)))
+    if (!known && !sender.IsLocal && !_newcomers.Allows(sender.From, request.Uid, std::int64_t(ClockSeconds())))
         return ErrorConsts::TOO_MANY_GUESTS;
     account = known ? _world.Change(known->Player.ShortUid)
                     : &_world.Create(request.Uid, _world.content.Beginner(), sender.IsLocal ? 0 : std::time(nullptr));
