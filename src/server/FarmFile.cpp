@@ -244,7 +244,7 @@ void FarmFile::Copy() {
     }
     const std::time_t now = std::time(nullptr);
     if (!_copying) {
-        if (now < _nextCopy) return;
+        if (now < _nextCopy && now >= _nextCopy - kHour) return;  // earlier still: the clock was ahead, and has been set
         _nextCopy = now + kHour;
         auto copying = std::make_unique<Copying>();
         const std::string folder = _folder + "/copies/";

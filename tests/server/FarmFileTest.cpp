@@ -103,6 +103,17 @@ TEST(FarmFile, IsNotCopiedAtAnEndWithoutAnythingNew) {
     EXPECT_EQ(copies().size(), 2U);
 }
 
+// The machine's clock was years ahead for a moment.
+TEST(FarmFile, IsCopiedAlsoBesideACopyFromTheFuture) {
+    const TempFolder folder;
+    const auto copies = [&] { return fs::directory_iterator(folder.Path + "/copies"); };
+    MakeTables(FarmFile(folder.Path).Tables());
+    fs::rename(copies()->path(), folder.Path + "/copies/21000101-000000.db");
+    FarmFile file(folder.Path);
+    file.Copy();
+    EXPECT_EQ(std::distance(copies(), {}), 2) << "the next one has not begun";
+}
+
 TEST(FarmFile, KeepsTheLastThreeCopiesAndThoseOfThreeHoursAndDays) {
     const std::vector<std::string> copies = {
         "20261225-124500.db", "20261225-120000.db", "20261225-110000.db", "20261225-100000.db", "20261225-090000.db",
