@@ -21,7 +21,8 @@ namespace {
 
 constexpr std::int64_t kFirstSeq = 1000;
 constexpr std::int64_t kSeqsAtOnce = 100;
-constexpr std::int64_t kAhead = 5;     // seconds from which a clock is ahead of the machine's
+constexpr std::int64_t kAhead = 5;  // seconds from which a clock is ahead of the machine's
+constexpr std::int64_t kClockEvery = 60;
 constexpr std::int64_t kStays = 300;   // seconds that a silent player stays in memory,
 constexpr std::int64_t kLookedAt = 5;  // and a farm that others look at: one of them may want to see all there are
 
@@ -271,9 +272,9 @@ void World::Save() {
             lookedAt.push_back(seq);
         if (!resident.account.SessionId.empty()) resident.rows.SaveSeen(sql, seq, resident.seen);
     }
-    // It may run faster than the machine's, and must not go back when the server starts again.
-    if (const std::int64_t now = clock.Now(); isChanged && now > std::time(nullptr) + kAhead)
-        WriteEntry(sql, "setting", "clock", std::to_string(now));
+    // It may run faster than the machine's, or that may be set back, and must not go back when the server starts again.
+    if (const std::int64_t now = clock.Now(); isChanged && (now > std::time(nullptr) + kAhead || now >= _written + kClockEvery))
+        WriteEntry(sql, "setting", "clock", std::to_string(_written = now));
     if (!sql.IsShared() || lookedAt.empty()) return;
     const auto versions = sql.Ask("SELECT seq, version FROM player WHERE seq IN LIST $1", {lookedAt});
     const bool same = std::all_of(versions.begin(), versions.end(), [this](const SqlRow& row) {

@@ -90,6 +90,7 @@ class World {
     std::unordered_map<std::string, std::int64_t> _sessions;  // of residents; to be compared with the account
     std::int64_t _nextSeq = 0, _lastSeq = 0, _resting = 0;
     std::int64_t _left = 0, _tidied = 0;  // players whose memory was not given back yet; when that was done last
+    std::int64_t _written = 0;            // by the clock, when its time was kept last
 };
 
 }  // namespace Server
