@@ -40,7 +40,8 @@ std::map<std::string, std::string> Settings(const std::string& folder) {
 template <class N>
 void Set(N& number, std::string_view text) {
     const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (code != std::errc() || end != text.data() + text.size()) throw std::runtime_error(std::string(text) + " is no number");
+    if (code != std::errc() || end != text.data() + text.size())
+        throw std::runtime_error(std::string(text) + " is no number that fits");
 }
 
 std::unique_ptr<GameServer> Open(const ServerOptions& options) try {
@@ -76,7 +77,12 @@ int main(int count, char** arguments) try {
         std::function<void(const char*)> set;
     };
     const Option known[] = {
-        {"--port", "N", "where it listens; 8080", [&](const char* value) { Set(web.Port, value); }},
+        {"--port", "N", "where it listens; 8080",
+         [&](const char* value) {
+             std::uint16_t port = 0;
+             Set(port, value);
+             web.Port = port;
+         }},
         {"--host", "ADDRESS", "who may reach it: 127.0.0.1 this machine, 0.0.0.0 all",
          [&](const char* value) { web.Host = value; }},
         {"--proxy", "ADDRESS", "of a proxy in front, whose X-Forwarded-For is believed; 127.0.0.1",
