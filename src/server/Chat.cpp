@@ -1,5 +1,6 @@
 #include "server/Chat.h"
 
+#include <algorithm>
 #include <ctime>
 
 #include "records/Social.h"
@@ -52,7 +53,10 @@ std::optional<ChatMessage> Find(World& world, std::int64_t id, bool alsoLapsed) 
 }
 
 std::int64_t Send(World& world, std::int64_t seq, const Net::ChatMessage::Message& message) {
-    const ChatMessage sent{world.sql.Next("message"), seq, message, world.clock.Now() + kLasts};
+    // Behind all that are there, also when a disk has lost the counter.
+    const std::int64_t next = world.sql.Next("message"),
+                       free = world.sql.Ask("SELECT coalesce(max(id), 0) + 1 FROM message").at(0).Number(0);
+    const ChatMessage sent{std::max(next, free), seq, message, world.clock.Now() + kLasts};
     world.sql.Do("INSERT INTO message (id, seq, until, type, remaining, data) VALUES ($1, $2, $3, $4, $5, $6)",
                  {sent.Id, seq, sent.Expire, message.Consum ? message.Consum->Type : "",
                   message.Consum ? message.Consum->Amount : 0, ToJson(message)});

@@ -143,9 +143,14 @@ bool World::HasEnded(std::string_view session) {
 }
 
 Account& World::Create(const std::string& loginId, const NewPlayer& beginner, std::int64_t since) {
-    if (_nextSeq == _lastSeq) {
+    while (_nextSeq == _lastSeq) {
         _nextSeq = kFirstSeq - 1 + sql.Next("player", kSeqsAtOnce);
         _lastSeq = _nextSeq + kSeqsAtOnce;
+        const auto taken = sql.Ask(  // when a disk has lost the counter
+            "SELECT seq FROM player WHERE seq >= $1 AND seq < $2 UNION ALL "
+            "SELECT seq FROM piece WHERE seq >= $1 AND seq < $2 LIMIT 1",
+            {_nextSeq, _lastSeq});
+        if (!taken.empty()) _nextSeq = _lastSeq;
     }
     const std::int64_t seq = _nextSeq++, now = clock.Now();
     auto resident = std::make_unique<Resident>();

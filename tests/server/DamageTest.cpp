@@ -39,6 +39,15 @@ constexpr Damage kDamages[] = {
              if (dice() % 3 == 0 && hit.insert(text.substr(at, 13)).second) Write(file, std::int64_t(at) + 5, "x");
      },
      true},
+    {"the counter of players",
+     [](auto& file, auto&) {
+         std::ostringstream read;
+         read << std::ifstream(file, std::ios::binary).rdbuf();
+         const std::string text = read.str();
+         for (std::size_t at = 2; (at = text.find("player", at)) != text.npos; ++at)
+             if (text[at - 2] == 2 * 6 + 13) Write(file, std::int64_t(at), "x");  // how SQLite says that six letters follow
+     },
+     true},
     {"pages full of zeros",
      [](auto& file, auto& dice) {
          for (int i = 0; i < 6; ++i)
@@ -104,6 +113,7 @@ TEST(Damage, LocksNobodyOut) {
                     ASSERT_TRUE(player) << i;
                     old += player->Name == "Player " + std::to_string(i) && player->Builds.size() == 3;
                 }
+                EXPECT_EQ(Playmate(server, "3000000000").LogIn("gen_newcomer", "key").status, 200) << "a new player";
                 if (when == WithCopies || (when == WithoutCopies && damage.losesNothing))
                     EXPECT_EQ(old, kPlayers) << "farms are as they were";
                 if (told) std::printf("%s, %d: %d of %d\n", damage.what, when, old, kPlayers);
