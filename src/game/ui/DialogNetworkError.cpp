@@ -1,5 +1,6 @@
 #include "engine/Tween.h"
 #include "game/core/ErrorWindows.h"
+#include "game/core/LocalServer.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
@@ -11,6 +12,7 @@ class DialogNetworkError final : public Dialog {
         auto pulse = [this](std::function<void(float)> show) -> Tween& {
             return ValueTo(*this, 1, 0, 0.4f, std::move(show)).SetEase(Ease::Linear).SetLoops(-1, LoopType::Yoyo).Keep();
         };
+        if (LocalServer::IsPlayedAt) Need<Label>("Text").SetKey("error.farm.notSaved");  // no connection would help
         _image = &Need<Image>("Image");
         _effect = _image->Get<UIEffect>();
         _effectTween = &pulse([this](float share) {
