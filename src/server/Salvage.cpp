@@ -99,9 +99,11 @@ bool TakeOver(Sqlite& tables, const std::string& file) {
 bool FillUp(Sqlite& tables, const std::string& copy) {
     try {
         const Attached old(tables, copy);
-        // Without any piece it is not his farm: the number in the row is wrong.
+        // Half a farm is none, and copies that have all of it are soon gone. Without any piece, the number in the row is wrong.
         tables.Do(
-            "DELETE FROM main.player WHERE seq NOT IN (SELECT seq FROM main.piece) AND login IN (SELECT login FROM old.player)",
+            "DELETE FROM main.player WHERE login IN (SELECT login FROM old.player) AND "
+            "(SELECT count(*) FROM main.piece WHERE piece.seq = player.seq AND json_valid(piece.data)) < "
+            "coalesce(CASE WHEN json_valid(data) THEN data ->> 'pieces' END, 1000000)",
             {});
         tables.Do("CREATE TEMP TABLE lost AS SELECT seq FROM old.player WHERE seq NOT IN (SELECT seq FROM main.player)", {});
         tables.Do("DELETE FROM main.piece WHERE seq IN (SELECT seq FROM lost)", {});

@@ -36,6 +36,11 @@ TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
              tables.Do("PRAGMA writable_schema = ON", {});
              tables.Do("UPDATE sqlite_schema SET sql = 'CREATE INDEX news_of ON news (id, seq)' WHERE name = 'news_of'", {});
          }},
+        {"half of a farm gone, and the end",
+         [](auto& file) {
+             Sqlite(file).Do("DELETE FROM piece WHERE piece = 1", {});
+             fs::resize_file(file, fs::file_size(file) - 3);
+         }},
     };
     for (const Case& one : kCases) {
         SCOPED_TRACE(one.why);
@@ -45,10 +50,17 @@ TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
             MakeTables(file.Tables());
             WriteEntry(file.Tables(), "test", key, std::string(20000, 'a'));
             file.Tables().Do("INSERT INTO news (seq, event, data) VALUES (7, '', '')", {});
+            file.Tables().Do(
+                "INSERT INTO player (seq, version, login, seen, name, level, data) VALUES ($1, 0, $1, 0, '', 1, "
+                "'{\"pieces\":2}')",
+                {key});
+            for (const int piece : {0, 1})
+                file.Tables().Do("INSERT INTO piece (seq, list, piece, data) VALUES ($1, 'builds', $2, '[]')", {key, piece});
         }
         one.damage(folder.Path + "/farms.db");
         FarmFile file(folder.Path);
         EXPECT_EQ(ReadEntry(file.Tables(), "test", "2"), std::string(20000, 'a'));
+        EXPECT_EQ(file.Tables().Ask("SELECT count(*) FROM piece", {}).at(0).Number(0), 4) << "soon no copy has them any more";
         EXPECT_EQ(file.Tables().Ask("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
     }
 }
