@@ -90,11 +90,13 @@ struct GameServer::Parts {
           clock(options.Speed, std::max(World::LastTime(sql), FirstSecond(options.Date))),
           store(content, sql, clock),
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
-          api(world, key, options.Developer,
-              [this](std::int64_t seq) { return file && (seq ? file->Rescue(seq) : file->Mend()); }) {
+          api(world, key, options.Developer, [this](std::int64_t seq) { return Rescue(seq); }) {
         UntilFree([this] { world.LetNeighboursIn(); });
         sql.Hurry();
     }
+
+    // A farm that cannot be read, or with 0 the whole file.
+    bool Rescue(std::int64_t seq) { return file && (seq ? file->Rescue(seq) : file->Mend()); }
 
     void AnswerConfiguration(const std::string& group, const Request& request, Reply& reply) const {
         const Content::Document& document = content.Of(group);
@@ -206,7 +208,7 @@ void GameServer::Tidy() {
     if (parts.file) Guarded("the copy of the farms", [&] { parts.file->Copy(); });
     if (parts.clock.Now() < parts.chores) return;
     parts.chores = parts.clock.Now() + kChoresEvery;
-    DoChores(parts.world);
+    DoChores(parts.world, [&](std::int64_t seq) { parts.Rescue(seq); });
 }
 
 const std::string& GameServer::Key() const { return _parts->key; }

@@ -61,7 +61,7 @@ void FillIn(World& world, Player& player) {
     for (const auto part : kParts) part(world, player);
 }
 
-void DoChores(World& world) {
+void DoChores(World& world, const std::function<void(std::int64_t)>& rescue) {
     for (const Chore& chore : kChores)
         Guarded(chore.name, [&] {
             try {
@@ -73,6 +73,10 @@ void DoChores(World& world) {
                 world.Saved();
             } catch (const SqlConflict&) {  // another server is about it, or somebody plays there: the next time
                 world.Forget();
+            } catch (const BadFarm& bad) {
+                world.Forget();
+                rescue(bad.Seq);
+                throw;
             } catch (...) {
                 world.Forget();
                 throw;

@@ -25,7 +25,7 @@
 void Farmer::Arrive() {
     constexpr std::int64_t kAway = 600;  // seconds
     _content.Follow(_clock.Now());
-    Server::DoChores(_world);
+    Server::DoChores(_world, [](std::int64_t) {});
     if (_clock.Now() - _left > kAway) {
         books.Use = "login";
         Server::Days::LogIn(_world, _account, _clock.Now());
