@@ -99,6 +99,18 @@ Key KeyOf(SDL_Keycode code) {
     }
 }
 
+// A keyboard without Latin letters has it at the same place.
+bool Pastes(const SDL_Keysym& key) {
+    return key.mod & KMOD_CTRL && (key.sym == SDLK_v || (key.sym > 127 && key.scancode == SDL_SCANCODE_V));
+}
+
+std::string Clipboard() {
+    char* const text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
 // Takes an event into this frame's state, or refuses because the frame already holds a press or a release that it would blur.
 bool Take(const SDL_Event& event) {
     switch (event.type) {
@@ -160,6 +172,7 @@ bool Take(const SDL_Event& event) {
                 (down ? one.down : one.up) = true;
             }
             if (down) state.strokes.push_back(key);
+            if (down && Pastes(event.key.keysym)) state.text += Clipboard();
             return true;
         }
         case SDL_TEXTINPUT: state.text += event.text.text; return true;
