@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <tuple>
-
 #include "base/Json.h"
 #include "records/Buildings.h"
 #include "records/FarmReplies.h"
@@ -35,7 +33,9 @@ namespace A = Net::AuthResponse;
 namespace S = Net::Static;
 namespace R = Requests;
 
-using AllRecords = std::tuple<
+template <class...>
+struct Kinds {};
+using AllRecords = Kinds<
     A::Build, A::PlayerSlot, A::RegionPrepaid, A::Buff, A::Consum, A::Timer, A::Level, A::VegetablesWeatherParams,
     A::VegetablesWeather, A::VegetablesPersonalBest, A::VegetablesGreenhouseEnergy, A::VegetablesGreenhouseBoosterSlot,
     A::VegetablesGreenhouseUniqueEffectsEventCorrections, A::VegetablesGreenhouseUniqueEffectsReqCorrections,
@@ -114,12 +114,12 @@ struct Kind {
 };
 
 template <class... Record>
-std::vector<Kind> KindsOf(std::tuple<Record...>*) {
+std::vector<Kind> KindsOf(Kinds<Record...>) {
     return {{kShape<Record>, [] { return std::shared_ptr<void>(new Record); }}...};
 }
 
 TEST(Records, GoThroughTheWireAndBack) {
-    for (const auto& [shape, make] : KindsOf(static_cast<AllRecords*>(nullptr))) {
+    for (const auto& [shape, make] : KindsOf(AllRecords{})) {
         std::string full = Sample(shape), error;
         SCOPED_TRACE(full.substr(0, 300));
         const auto written = [&](const std::shared_ptr<void>& record) {
