@@ -57,9 +57,11 @@ struct ArrivalTest : PlayedTest {
         return stock;
     }
     void OpenLine() {
-        line.set_mount_point("/", published);
-        line.set_post_routing_handler([this](const httplib::Request&, httplib::Response& response) {
+        line.Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
             const int number = ++asked;
+            const auto bytes = Files::Read(published + request.path);
+            if (!bytes) return void(response.status = 404);
+            response.set_content(*bytes, "application/octet-stream");
             if (!isBad) return;
             if (number == 4 || number == 6) {
                 ++broken, response.status = 503;
