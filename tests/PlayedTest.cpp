@@ -126,6 +126,7 @@ std::int64_t PlayedTest::MakeFriend() {
 void PlayedTest::ExpectTheServerAgrees() {
     UntilAnswered();
     Until("the last reward", [] { return Global::Instance()->AnimatedConsumTimeouts.empty(); });
+    UntilAnswered();  // meanwhile grass may have grown
     const auto theirs = server->PlayerOf(Global::Instance()->UserID());
     ASSERT_TRUE(theirs) << "the server knows no such player";
     ExpectSameFarm(Player(), *theirs);
