@@ -12,12 +12,16 @@ install_missing() {
   missing=$(comm -23 <(printf '%s\n' "${packages[@]}" | sort) \
     <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' "${packages[@]}" 2>/dev/null | sed -n 's/^installed //p' | sort -u))
   [ -n "$missing" ] || return 0
-  echo "Installing" $missing >&2
+  touch "$root/CMakeLists.txt"   # it may find more afterwards
   local as_root=()
   [ "$(id -u)" = 0 ] || as_root=(sudo)
+  if [ "$(id -u)" != 0 ] && ! command -v sudo >/dev/null; then   # a Debian whose root has a password comes without
+    echo "Without sudo, say this as root first: apt-get install --no-install-recommends" $missing >&2
+    exit 1
+  fi
+  echo "Installing" $missing >&2
   "${as_root[@]}" apt-get update -qq >&2
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >&2
-  touch "$root/CMakeLists.txt"   # it may find more now
 }
 
 build() {   # targets
