@@ -81,47 +81,6 @@ struct Service {
     }
 };
 
-// The custom values that every player record carries, by their usual names.
-struct Custom {
-    std::int64_t FriendGifts = 0;
-    std::int64_t Orders = 0;
-    std::int64_t NectarTimer = 0;
-    std::int64_t AutoGrassTimer = 0;
-    std::int64_t SprinkleGrassTimer = 0;
-    std::int64_t SiloLevel = 0;
-    std::int64_t SiloFilled = 0;
-    std::int64_t BarnFilled = 0;
-    std::int64_t SiloCapacity = 0;
-    std::int64_t BarnLevel = 0;
-    std::int64_t BarnCapacity = 0;
-    std::int64_t Lucas1 = 0;
-    std::int64_t Irma1 = 0;
-    std::int64_t MaggyCounter = 0;
-    std::int64_t GiftTimer = 0;
-    std::int64_t Batteries = 0;
-    std::int64_t CaveValuteTime = 0;
-    std::int64_t CaveRewardTime = 0;
-    std::int64_t CaveValuteTimer = 0;
-    std::int64_t CaveRewardTimer = 0;
-    std::int64_t CaveCoinsTimer = 0;
-    std::int64_t HireDuration = 0;
-    std::int64_t HireTimer = 0;
-    std::int64_t DeliveryTimer = 0;
-    std::string DeliveryId;
-    bool Subscription = false;
-
-    friend void Describe(auto& f, Custom& r) {
-        f("friendGifts", r.FriendGifts)("orders", r.Orders)("nectarTimer", r.NectarTimer)("autoGrassTimer", r.AutoGrassTimer);
-        f("sprinkleGrassTimer", r.SprinkleGrassTimer)("siloLevel", r.SiloLevel)("siloFilled", r.SiloFilled);
-        f("barnFilled", r.BarnFilled)("siloCapacity", r.SiloCapacity)("barnLevel", r.BarnLevel)("barnCapacity", r.BarnCapacity);
-        f("lucas_1", r.Lucas1)("irma_1", r.Irma1)("maggy_counter", r.MaggyCounter)("giftTimer", r.GiftTimer);
-        f("batteries", r.Batteries)("caveValuteTime", r.CaveValuteTime)("caveRewardTime", r.CaveRewardTime);
-        f("caveValuteTimer", r.CaveValuteTimer)("caveRewardTimer", r.CaveRewardTimer)("caveCoinsTimer", r.CaveCoinsTimer);
-        f("hireDuration", r.HireDuration)("hireTimer", r.HireTimer)("deliveryTimer", r.DeliveryTimer);
-        f("deliveryId", r.DeliveryId)("subscription", r.Subscription);
-    }
-};
-
 // Everything that is kept of a player: the own farm, or a friend's during a visit.
 struct Player {
     std::string Id;
@@ -142,7 +101,7 @@ struct Player {
     SharedList<Net::AuthResponse::Market> Market;
     SharedList<Net::AuthResponse::Market> FriendsMarket;
     std::vector<std::string> Oneoff;  // completed tutorial steps, and "sale;" + id of sales bought
-    Dictionary<RawJson> Custom;       // counters, timers and flags by name
+    Dictionary<RawJson> Custom;       // counters, timers and flags by name (records/Custom.h)
     bool Online = false;
     Boxed<Net::AuthResponse::Mine> Mine;
     std::string Name;

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "records/Consum.h"
+#include "records/Custom.h"
 #include "rules/Farm.h"
 
 // The ruby cave is rented for thirty days, for coins or for real money. Both rents may run at once, and each pays once a day.
@@ -11,11 +12,11 @@ namespace CaveUtils {
 
 // A rent begins with the day on which it was paid, so its last day is a whole one.
 struct Rent {
-    std::string_view Started, Rewarded;  // the player's timers: the day of its beginning, and the last day that it paid for
-    std::string_view Daily;              // the constant that says how many rubies
+    Custom Started, Rewarded;  // the day of its beginning, and the last day that it paid for
+    std::string_view Daily;    // the constant that says how many rubies
 };
-inline constexpr Rent kSoft{"caveCoinsTimer", "caveCoinsRewardTimer", "caveCoinsReward"};
-inline constexpr Rent kHard{"caveValuteTimer", "caveValuteRewardTimer", "caveValuteReward"};
+inline constexpr Rent kSoft{Custom::caveCoinsTimer, Custom::caveCoinsRewardTimer, "caveCoinsReward"};
+inline constexpr Rent kHard{Custom::caveValuteTimer, Custom::caveValuteRewardTimer, "caveValuteReward"};
 
 Net::AuthResponse::Timer TimerOf(const Farm& farm, const Rent& rent);
 bool IsActive(const Farm& farm, const Rent& rent);

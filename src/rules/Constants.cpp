@@ -34,7 +34,7 @@ double Number(const RawJson* value, std::string_view what, const char* kind) {
 }
 
 std::string Const(std::string_view key) { return "const " + std::string(key); }
-std::string Custom(std::string_view key) { return "custom " + std::string(key); }
+std::string What(const CustomKey& key) { return "custom " + key.Name(); }
 }  // namespace
 
 std::int64_t Long(const RawJson* value, std::string_view what) {
@@ -71,28 +71,28 @@ double GetConstDouble(const Farm& farm, std::string_view key) { return Double(Ge
 bool GetConstBool(const Farm& farm, std::string_view key) { return Bool(GetConstObject(farm, key), Const(key)); }
 std::string GetConstString(const Farm& farm, std::string_view key) { return Text(GetConstObject(farm, key)); }
 
-const RawJson* GetPlayerCustomObject(const Net::AuthResponse::Player& player, std::string_view key) {
-    const auto found = player.Custom.find(key);
+const RawJson* GetPlayerCustomObject(const Net::AuthResponse::Player& player, const CustomKey& key) {
+    const auto found = player.Custom.find(key.Name());
     return found == player.Custom.end() ? nullptr : &found->second;
 }
-std::int64_t GetPlayerCustomLong(const Net::AuthResponse::Player& player, std::string_view key) {
-    return Long(GetPlayerCustomObject(player, key), Custom(key));
+std::int64_t GetPlayerCustomLong(const Net::AuthResponse::Player& player, const CustomKey& key) {
+    return Long(GetPlayerCustomObject(player, key), What(key));
 }
-bool GetPlayerCustomBool(const Net::AuthResponse::Player& player, std::string_view key) {
-    return Bool(GetPlayerCustomObject(player, key), Custom(key));
+bool GetPlayerCustomBool(const Net::AuthResponse::Player& player, const CustomKey& key) {
+    return Bool(GetPlayerCustomObject(player, key), What(key));
 }
-std::string GetPlayerCustomString(const Net::AuthResponse::Player& player, std::string_view key) {
+std::string GetPlayerCustomString(const Net::AuthResponse::Player& player, const CustomKey& key) {
     return Text(GetPlayerCustomObject(player, key));
 }
 
-void SetPlayerCustomObject(OwnFarm& farm, std::string_view key, RawJson value) {
-    farm.player.Custom.insert_or_assign(std::string(key), std::move(value));
-    farm.effects.CustomChanged(farm, key);
+void SetPlayerCustomObject(OwnFarm& farm, const CustomKey& key, RawJson value) {
+    farm.player.Custom.insert_or_assign(key.Name(), std::move(value));
+    farm.effects.CustomChanged(farm, key.Name());
 }
-void SetPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t value) {
+void SetPlayerCustomLong(OwnFarm& farm, const CustomKey& key, std::int64_t value) {
     SetPlayerCustomObject(farm, key, RawJson::Of(value));
 }
-std::int64_t IncPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t by) {
+std::int64_t IncPlayerCustomLong(OwnFarm& farm, const CustomKey& key, std::int64_t by) {
     const std::int64_t value = GetPlayerCustomLong(farm.player, key) + by;
     SetPlayerCustomLong(farm, key, value);
     return value;

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "records/Custom.h"
 #include "rules/Farm.h"
 
 // The numbers by which the game is tuned, and the counters and timers that a player carries by name. A missing one reads as 0,
@@ -23,13 +24,13 @@ std::string GetConstString(const Farm& farm, std::string_view key);
 // Limits of adverts by the player's level; a player without adverts has limits of his own.
 const RawJson* GetAdvCounter(const Farm& farm, std::string_view id);
 
-const RawJson* GetPlayerCustomObject(const Net::AuthResponse::Player& player, std::string_view key);
-std::int64_t GetPlayerCustomLong(const Net::AuthResponse::Player& player, std::string_view key);
-bool GetPlayerCustomBool(const Net::AuthResponse::Player& player, std::string_view key);
-std::string GetPlayerCustomString(const Net::AuthResponse::Player& player, std::string_view key);
-void SetPlayerCustomObject(OwnFarm& farm, std::string_view key, RawJson value);
-void SetPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t value);
-std::int64_t IncPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t by = 1);
+const RawJson* GetPlayerCustomObject(const Net::AuthResponse::Player& player, const CustomKey& key);
+std::int64_t GetPlayerCustomLong(const Net::AuthResponse::Player& player, const CustomKey& key);
+bool GetPlayerCustomBool(const Net::AuthResponse::Player& player, const CustomKey& key);
+std::string GetPlayerCustomString(const Net::AuthResponse::Player& player, const CustomKey& key);
+void SetPlayerCustomObject(OwnFarm& farm, const CustomKey& key, RawJson value);
+void SetPlayerCustomLong(OwnFarm& farm, const CustomKey& key, std::int64_t value);
+std::int64_t IncPlayerCustomLong(OwnFarm& farm, const CustomKey& key, std::int64_t by = 1);
 
 // How much the player has received as rewards so far.
 std::int64_t GetPlayerDrops(const Net::AuthResponse::Player& player, std::string_view type);

@@ -6,7 +6,6 @@
 #include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Daily.h"
-#include "rules/Friends.h"
 #include "rules/Seasons.h"
 #include "rules/TaskType.h"
 #include "rules/Weather.h"
@@ -17,11 +16,11 @@ namespace Days {
 
 namespace {
 
-constexpr std::pair<std::string_view, std::string_view> kLimits[] = {
-    {"batteries", "batteriesDayLimit"},
-    {"burnCount", "fireDayLimit"},
-    {"balloonLimit", "balloon_day_limit"},
-    {FriendUtils::kRequestsLeft, "friendsRequestCount"},
+constexpr std::pair<Custom, std::string_view> kLimits[] = {
+    {Custom::batteries, "batteriesDayLimit"},
+    {Custom::burnCount, "fireDayLimit"},
+    {Custom::balloonLimit, "balloon_day_limit"},
+    {Custom::friendsRequestCounter, "friendsRequestCount"},
 };
 
 }  // namespace

@@ -26,12 +26,12 @@ std::optional<Offer> GetOffer(const Farm& farm, std::int64_t offer) {
 }
 
 Timer GetHire(const Farm& farm) {
-    return {GetPlayerCustomLong(farm.player, "hireTimer"), GetPlayerCustomLong(farm.player, "hireDuration")};
+    return {GetPlayerCustomLong(farm.player, Custom::hireTimer), GetPlayerCustomLong(farm.player, Custom::hireDuration)};
 }
 Timer GetPause(const Farm& farm) {
-    return {GetPlayerCustomLong(farm.player, "deliveryTimer"), GetConstLong(farm, "deliveryInterval")};
+    return {GetPlayerCustomLong(farm.player, Custom::deliveryTimer), GetConstLong(farm, "deliveryInterval")};
 }
-bool HasTicket(const Farm& farm) { return GetPlayerCustomBool(farm.player, "hasTicketFreeDelivery"); }
+bool HasTicket(const Farm& farm) { return GetPlayerCustomBool(farm.player, Custom::hasTicketFreeDelivery); }
 
 bool MayUse(const Farm& farm) {
     const auto* boat = farm.config.FindBuild("delivery");
@@ -39,7 +39,7 @@ bool MayUse(const Farm& farm) {
 }
 
 const Net::Static::ProductData* GetCargo(const Farm& farm) {
-    return farm.config.FindProduct(GetPlayerCustomString(farm.player, "deliveryId"));
+    return farm.config.FindProduct(GetPlayerCustomString(farm.player, Custom::deliveryId));
 }
 
 Refusal MayFetch(const Farm& farm, const Net::Static::ProductData* product) {
@@ -51,7 +51,7 @@ Refusal MayFetch(const Farm& farm, const Net::Static::ProductData* product) {
 
 std::int64_t GetCount(const Farm& farm, int choice, const Net::Static::ProductData& product) {
     constexpr std::int64_t kOldHires = 1530704786;  // until then the amounts were fixed
-    if (GetPlayerCustomLong(farm.player, "hireTimer") <= kOldHires)
+    if (GetPlayerCustomLong(farm.player, Custom::hireTimer) <= kOldHires)
         return GetConstLong(farm, "deliveryCount" + std::to_string(choice));
     const float worth = float(product.XpPrice) * (choice == 2 ? 2 : 1);
     if (choice == 1 || worth <= 0) return 1;

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "records/Sea.h"
@@ -29,7 +28,6 @@ bool CanFill(const Farm& farm);                         // the player has what a
 inline std::int64_t WayHome(std::int64_t voyage) { return voyage / 2; }  // both in seconds
 
 // ---- the log
-inline constexpr std::string_view kWatches = "expeditionWatches";  // a custom value: those of all voyages so far
 // What has happened by now, in order; all of it once the submarine is on its way home.
 std::vector<const Note*> NotesSoFar(const Expedition& expedition, std::int64_t now);
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string_view>
 
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
@@ -14,7 +13,6 @@ bool MayVisit(const Farm& farm);
 
 // Another request to a player whom one could visit; the day's number of them is limited.
 bool MayAskAnother(const Farm& farm);
-inline constexpr std::string_view kRequestsLeft = "friendsRequestCounter";  // the player's counter of them
 
 // The row by which a building costs so much as a present: it counts what stands on the friend's farm, and his level. None when
 // his level does not allow it yet.

@@ -25,7 +25,7 @@ using Net::Static::BuildData;
 
 namespace {
 
-std::int64_t Periods(const Farm& farm, std::string_view timer, std::string_view duration) {
+std::int64_t Periods(const Farm& farm, Custom timer, std::string_view duration) {
     const std::int64_t passed = farm.now - GetPlayerCustomLong(farm.player, timer);
     return std::max<std::int64_t>(0, passed / std::max<std::int64_t>(1, GetConstLong(farm, duration)));
 }
@@ -80,8 +80,6 @@ std::vector<Replacement::BuildPtr> Grow(OwnFarm& farm, std::string_view kind, co
 
 namespace {
 
-constexpr std::string_view kTimer = "nectarTimer";
-
 std::int64_t NectarLeft(const Farm& farm, const SlotUtils::Slot& bush) {
     return std::max<std::int64_t>(0, SlotUtils::GetNectarLimit(farm.config) - bush.Count);
 }
@@ -104,11 +102,11 @@ auto Read(auto& player, std::string_view name) {
 }  // namespace
 
 void StartNectar(OwnFarm& farm) {
-    if (GetPlayerCustomLong(farm.player, kTimer) <= 0) SetPlayerCustomLong(farm, kTimer, farm.now);
+    if (GetPlayerCustomLong(farm.player, Custom::nectarTimer) <= 0) SetPlayerCustomLong(farm, Custom::nectarTimer, farm.now);
 }
 
 std::int64_t GetNectarPeriods(const Farm& farm) {
-    return GetPlayerCustomLong(farm.player, kTimer) <= 0 ? 0 : Periods(farm, kTimer, "nectarInterval");
+    return GetPlayerCustomLong(farm.player, Custom::nectarTimer) <= 0 ? 0 : Periods(farm, Custom::nectarTimer, "nectarInterval");
 }
 
 Nectar DrawNectar(const Farm& farm, Dice& dice) {
@@ -151,7 +149,7 @@ void CarryNectar(OwnFarm& farm, const Nectar& nectar) {
         bush->Count += units;
         hive->Count += units;
     }
-    SetPlayerCustomLong(farm, kTimer, farm.now);
+    SetPlayerCustomLong(farm, Custom::nectarTimer, farm.now);
 }
 
 }  // namespace GrowthUtils

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "records/Consum.h"
+#include "records/Custom.h"
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
@@ -18,11 +19,14 @@ struct TilePoint;
 namespace GrowthUtils {
 
 struct Grass {
-    std::string_view Id, Timer, Duration, Limit;  // the kind, the player's value and the constants
+    std::string_view Id;  // the kind
+    Custom Timer;
+    std::string_view Duration, Limit;  // the constants
     bool NeedsSprinkler = false;
 };
-inline constexpr Grass kAutoGrass{"autoGrass", "autoGrassTimer", "autoGrassDuration", "autoGrassLimit"};
-inline constexpr Grass kSprinkleGrass{"sprinkleGrass", "sprinkleGrassTimer", "sprinkleGrassDuration", "sprinkleGrassLimit", true};
+inline constexpr Grass kAutoGrass{"autoGrass", Custom::autoGrassTimer, "autoGrassDuration", "autoGrassLimit"};
+inline constexpr Grass kSprinkleGrass{"sprinkleGrass", Custom::sprinkleGrassTimer, "sprinkleGrassDuration", "sprinkleGrassLimit",
+                                      true};
 
 // Whole periods since the last growth; 0 while the next tuft needs more time.
 std::int64_t GetPeriods(const Farm& farm, const Grass& grass);

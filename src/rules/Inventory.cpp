@@ -27,6 +27,9 @@ void Effects::Change(OwnFarm& farm, std::string_view type, std::int64_t amount) 
 namespace Inventory {
 
 std::string_view StorageName(StorageType storage) { return storage == StorageType::Barn ? "barn" : "silo"; }
+Custom CapacityKey(StorageType storage) { return storage == StorageType::Barn ? Custom::barnCapacity : Custom::siloCapacity; }
+Custom FilledKey(StorageType storage) { return storage == StorageType::Barn ? Custom::barnFilled : Custom::siloFilled; }
+Custom LevelKey(StorageType storage) { return storage == StorageType::Barn ? Custom::barnLevel : Custom::siloLevel; }
 
 std::optional<StorageType> StorageOf(const Net::Static::Static& config, std::string_view type) {
     const auto* product = config.FindProduct(type);
@@ -39,20 +42,19 @@ std::int64_t Owned(const Net::AuthResponse::Player& player, std::string_view typ
 
 void Change(OwnFarm& farm, std::string_view type, std::int64_t by) {
     farm.player.Consums[std::string(type)] += by;
-    if (const auto storage = StorageOf(farm.config, type))
-        IncPlayerCustomLong(farm, std::string(StorageName(*storage)) + "Filled", by);
+    if (const auto storage = StorageOf(farm.config, type)) IncPlayerCustomLong(farm, FilledKey(*storage), by);
 }
 
 void Recount(OwnFarm& farm) {
     for (const StorageType storage : {StorageType::Barn, StorageType::Silo}) {
         std::int64_t filled = 0;
         for (const auto& [type, amount] : farm.player.Consums) filled += StorageOf(farm.config, type) == storage ? amount : 0;
-        SetPlayerCustomLong(farm, std::string(StorageName(storage)) + "Filled", filled);
+        SetPlayerCustomLong(farm, FilledKey(storage), filled);
     }
 }
 
 std::int64_t Capacity(const Net::AuthResponse::Player& player, StorageType storage, float factor) {
-    const float base = float(GetPlayerCustomLong(player, std::string(StorageName(storage)) + "Capacity"));
+    const float base = float(GetPlayerCustomLong(player, CapacityKey(storage)));
     return 5 * std::int64_t(std::ceil(factor * base / 5));
 }
 
@@ -64,7 +66,7 @@ float CapacityFactor(const Farm& farm, StorageType storage) {
 bool IsCrammed(const Farm& farm, std::string_view type) {
     const auto storage = StorageOf(farm.config, type);
     if (!storage) return false;
-    const std::int64_t filled = GetPlayerCustomLong(farm.player, std::string(StorageName(*storage)) + "Filled");
+    const std::int64_t filled = GetPlayerCustomLong(farm.player, FilledKey(*storage));
     return filled > 2 * Capacity(farm.player, *storage, CapacityFactor(farm, *storage));
 }
 

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "records/Custom.h"
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
@@ -16,6 +17,10 @@ namespace Inventory {
 // None for what needs no room.
 std::optional<StorageType> StorageOf(const Net::Static::Static& config, std::string_view type);
 std::string_view StorageName(StorageType storage);  // "barn", "silo"
+// What the player's record says of it.
+Custom CapacityKey(StorageType storage);
+Custom FilledKey(StorageType storage);
+Custom LevelKey(StorageType storage);
 
 std::int64_t Owned(const Net::AuthResponse::Player& player, std::string_view type);
 // Changes the owned amount, also below zero, and with it how full its storage is.

@@ -25,8 +25,6 @@ namespace LuckyCoinUtils {
 
 namespace {
 
-constexpr std::string_view kNextCoin = "luckyCoinTimer";  // from when on there may be another one
-
 constexpr double kWheel[] = {1.3, 1.8, 1.2, 1.5, 2, 1.4};  // its fields are equally wide, so each wins as often
 
 bool IsFor(const Farm& farm, const Net::Static::LuckyCoinData& data) {
@@ -66,10 +64,11 @@ void Remove(OwnFarm& farm) {
 
 void Welcome(OwnFarm& farm, Dice& dice) {
     if (IsAvaliable(farm) && !IsExpired(CoinOf(farm).ExpirationTimer, farm.now)) return;
-    const std::int64_t pause = GetConstLong(farm, "luckyCoinInterval"), next = GetPlayerCustomLong(farm.player, kNextCoin);
+    const std::int64_t pause = GetConstLong(farm, "luckyCoinInterval"),
+                       next = GetPlayerCustomLong(farm.player, Custom::luckyCoinTimer);
     const auto data = std::ranges::find_if(farm.config.LuckyCoinDatas, [&](const auto& one) { return IsFor(farm, one); });
     if (data == farm.config.LuckyCoinDatas.end() || farm.now < next) return;
-    SetPlayerCustomLong(farm, kNextCoin, farm.now + pause);
+    SetPlayerCustomLong(farm, Custom::luckyCoinTimer, farm.now + pause);
     if (next == 0) return;  // the first days bring surprises enough
     auto& coin = farm.player.Sales->LuckyCoin;
     coin = {.Id = "coin_" + std::to_string(farm.now),

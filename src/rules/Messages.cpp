@@ -15,10 +15,6 @@ namespace MessageUtils {
 
 using namespace ProjectUtils;
 
-namespace {
-constexpr std::string_view kRequestTimer = "chatRequestMessagesTimer", kStickerTimer = "chatStickerMessagesTimer";
-}
-
 bool MayChat(const Farm& farm) { return farm.player.Level >= GetConstInt(farm, "friendsChatMinLevel"); }
 
 bool MayBeRequested(const Farm& farm, const Net::Static::ProductData& product) {
@@ -32,7 +28,7 @@ std::int64_t GetRequestAmount(const Farm& farm, const Net::Static::ProductData& 
     return part > 0 ? std::int64_t(std::clamp(std::ceil(price / part), 1.f, kMost)) : 1;
 }
 
-bool IsRequestFree(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, kRequestTimer); }
+bool IsRequestFree(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, Custom::chatRequestMessagesTimer); }
 
 Net::AuthResponse::Consum GetRequestPrice(const Farm& farm, bool useTicket) {
     if (useTicket) return {std::string(TicketUtils::TicketChat), 1};
@@ -40,13 +36,13 @@ Net::AuthResponse::Consum GetRequestPrice(const Farm& farm, bool useTicket) {
 }
 
 void StartRequestInterval(OwnFarm& farm) {
-    SetPlayerCustomLong(farm, kRequestTimer, farm.now + GetConstLong(farm, "chatRequestMessagesInterval"));
+    SetPlayerCustomLong(farm, Custom::chatRequestMessagesTimer, farm.now + GetConstLong(farm, "chatRequestMessagesInterval"));
 }
 
-bool MaySendSticker(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, kStickerTimer); }
+bool MaySendSticker(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, Custom::chatStickerMessagesTimer); }
 
 void StartStickerInterval(OwnFarm& farm) {
-    SetPlayerCustomLong(farm, kStickerTimer, farm.now + GetConstLong(farm, "chatStickerMessagesInterval"));
+    SetPlayerCustomLong(farm, Custom::chatStickerMessagesTimer, farm.now + GetConstLong(farm, "chatStickerMessagesInterval"));
 }
 
 Net::AuthResponse::Consum GetSharePoints(const Net::Static::ProductData& product) { return {"sharePoints", product.CoinsPrice}; }
@@ -77,7 +73,7 @@ void TakeSeasonPass(OwnFarm& farm, const std::string& season) {
     if (auto& mine = farm.player.Season; mine && mine->Id == season)
         mine->SeasonPass = true;
     else
-        SetPlayerCustomObject(farm, "season_gift", RawJson::Of(std::string_view(season)));
+        SetPlayerCustomObject(farm, Custom::season_gift, RawJson::Of(std::string_view(season)));
 }
 
 }  // namespace MessageUtils

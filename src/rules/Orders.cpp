@@ -71,9 +71,8 @@ Consum GetSkipPrice(const Farm& farm, const Order& order) {
 
 // ---- customers
 
-std::string CounterOf(std::string_view customer) { return std::string(customer) + "_counter"; }
 bool HasServed(const Net::AuthResponse::Player& player, std::string_view customer) {
-    return player.Custom.contains(CounterOf(customer));
+    return player.Custom.contains(CustomKey::CounterOf(customer).Name());
 }
 
 std::vector<Consum> GetGift(const Farm& farm, std::string_view customer) {
@@ -96,9 +95,6 @@ const OrderData* RowFor(const Farm& farm, std::string_view customer) {
 // What the player has just declined to give, and what the customer had the last time, comes again only where nothing else is
 // left.
 constexpr double kUnwanted = 1e-9;
-
-// The goods of a customer's last order, each between two spaces.
-std::string LastWishOf(std::string_view customer) { return std::string(customer) + "_wish"; }
 
 // Customers wish for what others don't, mostly for what the farm makes, and rather for what they have seen in its barn.
 class Wishes {
@@ -156,7 +152,7 @@ class Wishes {
     }
 
     Wish Draw(const Order& order, const OrderData& row, Dice& dice) const {
-        const std::string last = GetPlayerCustomString(_farm.player, LastWishOf(order.Customer));
+        const std::string last = GetPlayerCustomString(_farm.player, CustomKey::WishOf(order.Customer));
         std::vector<Wish> wishes;
         for (const bool unmade : {false, true}) {  // a farm that makes none of it is asked all the same
             double sum = 0;
@@ -280,7 +276,7 @@ void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* inst
     for (const auto& order : drawn.Orders) {
         std::string wish = " ";
         for (const Consum& product : order->Products) wish += product.Type + " ";
-        SetPlayerCustomObject(farm, LastWishOf(order->Customer), RawJson{ToJson(wish)});
+        SetPlayerCustomObject(farm, CustomKey::WishOf(order->Customer), RawJson{ToJson(wish)});
     }
     if (pier && adv) player.AdvGifts = drawn.AdvGift;
     if (drawn.IndexId > 0) player.Service.IndexId = drawn.IndexId;

@@ -41,8 +41,6 @@ std::int64_t GetTimeLeft(const Order& order, std::int64_t now);
 Net::AuthResponse::Consum GetSkipPrice(const Farm& farm, const Order& order);
 
 // ---- customers
-// The counter of what he has been brought since his last present.
-std::string CounterOf(std::string_view customer);
 bool HasServed(const Net::AuthResponse::Player& player, std::string_view customer);  // ever
 // All of a customer's present; none when there is no such gift at the player's level.
 std::vector<Net::AuthResponse::Consum> GetGift(const Farm& farm, std::string_view customer);

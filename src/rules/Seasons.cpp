@@ -242,11 +242,10 @@ void FollowLevel(OwnFarm& farm) {
 }
 
 void Join(OwnFarm& farm, const std::shared_ptr<Season>& season) {
-    constexpr std::string_view kGift = "season_gift";
     farm.player.Season = season;
     if (!season) return;
-    season->SeasonPass = ProjectUtils::GetPlayerCustomString(farm.player, kGift) == season->Id;
-    ProjectUtils::SetPlayerCustomObject(farm, kGift, RawJson::Of(std::string_view()));
+    season->SeasonPass = ProjectUtils::GetPlayerCustomString(farm.player, Custom::season_gift) == season->Id;
+    ProjectUtils::SetPlayerCustomObject(farm, Custom::season_gift, RawJson::Of(std::string_view()));
 }
 
 std::vector<SeasonInfoReward> CalcRewards(const Farm& farm) {

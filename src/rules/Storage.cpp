@@ -1,7 +1,6 @@
 #include "rules/Storage.h"
 
 #include <algorithm>
-#include <string>
 
 #include "records/Consum.h"
 #include "records/static/Farm.h"
@@ -13,16 +12,15 @@ using namespace ProjectUtils;
 namespace Storage {
 
 std::optional<Upgrade> NextUpgrade(const Farm& farm, StorageType storage) {
-    const std::int64_t level = GetPlayerCustomLong(farm.player, std::string(Inventory::StorageName(storage)) + "Level");
+    const std::int64_t level = GetPlayerCustomLong(farm.player, Inventory::LevelKey(storage));
     const auto* row = farm.config.FindLevel(std::min(level, GetConstLong(farm, "storageCapLevel")));
     if (!row) return {};
     return storage == StorageType::Barn ? Upgrade{row->BarnPrice, row->BarnDelta} : Upgrade{row->SiloPrice, row->SiloDelta};
 }
 
 void Grow(OwnFarm& farm, StorageType storage, std::int64_t delta) {
-    const std::string name(Inventory::StorageName(storage));
-    IncPlayerCustomLong(farm, name + "Level");
-    IncPlayerCustomLong(farm, name + "Capacity", delta);
+    IncPlayerCustomLong(farm, Inventory::LevelKey(storage));
+    IncPlayerCustomLong(farm, Inventory::CapacityKey(storage), delta);
 }
 
 }  // namespace Storage

@@ -44,12 +44,11 @@ std::optional<Placing::Tile> FindPlace(World& world, const Farm& farm, const Bui
 // It stands until many newer things have come, so nobody can fill the farm for good.
 void PutUp(World& world, OwnFarm& farm, const BuildData* kind) {
     constexpr std::int64_t kNewest = 40;
-    constexpr std::string_view kOwn = "buildsAtFirst";
     const auto place = kind && Kinds::Of(*kind).IsStored ? FindPlace(world, farm, *kind) : std::nullopt;
     if (!place) return;
     const auto& builds = farm.player.Builds;
-    std::int64_t own = ProjectUtils::GetPlayerCustomLong(farm.player, kOwn);
-    if (own == 0) ProjectUtils::SetPlayerCustomLong(farm, kOwn, own = std::ssize(builds));
+    std::int64_t own = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::buildsAtFirst);
+    if (own == 0) ProjectUtils::SetPlayerCustomLong(farm, Custom::buildsAtFirst, own = std::ssize(builds));
     if (std::ssize(builds) >= own + kNewest) Replacement::Remove(farm, builds[std::size_t(own)]);
     Replacement::Create(farm, kind->Id, place->x, place->y);
 }

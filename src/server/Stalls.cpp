@@ -39,7 +39,7 @@ std::uint64_t Mix(std::initializer_list<std::int64_t> numbers) {
 }
 
 std::int64_t RoundOf(const Farm& farm) {
-    const std::int64_t asked = ProjectUtils::GetPlayerCustomLong(farm.player, "refreshTradesTimer");
+    const std::int64_t asked = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::refreshTradesTimer);
     return std::max(asked, farm.now - farm.now % kRound);
 }
 

@@ -177,7 +177,7 @@ TEST_F(CustomerTest, IrmaGoesOnWithHerStoryAtEachOrder) {
     order.Customer = "irma";
     std::set<std::string> told;
     for (std::int64_t served = 1; served <= 20; ++served) {
-        ProjectUtils::SetPlayerCustomLong("irma_counter", served);
+        ProjectUtils::SetPlayerCustomLong(CustomKey::CounterOf("irma"), served);
         told.insert(LocalizeManager::Get(OrderUtils::GetThanks(order)));
     }
     Player().Custom.erase("irma_counter");

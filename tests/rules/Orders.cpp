@@ -148,7 +148,7 @@ TEST_F(Customers, GiveAPresentWithEveryThirdBoat) {
         player.Orders = {order};
         const Requests::OrdersComplete complete{order->Id};
         complete.Do(own, complete.Draw(farm, dice));
-        EXPECT_EQ(served, ProjectUtils::GetPlayerCustomLong(player, "gustav_counter"));
+        EXPECT_EQ(served, ProjectUtils::GetPlayerCustomLong(player, CustomKey::CounterOf("gustav")));
         EXPECT_TRUE(OrderUtils::HasServed(player, "gustav")) << "also right after his present";
         const auto gained = Requests::OrdersRecreate{order->Id}.Do(own, {}).Gained;
         EXPECT_EQ(served ? 1u : 2u, gained.size());

@@ -128,8 +128,7 @@ bool Farmer::Round() {
 
 double Farmer::FillOf(StorageType storage) {
     const Farm farm = TheFarm();
-    const std::string filled = std::string(Inventory::StorageName(storage)) + "Filled";
-    return double(GetPlayerCustomLong(farm.player, filled)) /
+    return double(GetPlayerCustomLong(farm.player, Inventory::FilledKey(storage))) /
            double(Inventory::Capacity(farm.player, storage, Inventory::CapacityFactor(farm, storage)));
 }
 

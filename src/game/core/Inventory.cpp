@@ -56,7 +56,7 @@ void MoveStored(std::string_view type, std::int64_t by) {
     OwnFarm farm = MyFarm();
     const auto storage = Inventory::StorageOf(farm.config, type);
     if (!storage) return;
-    IncPlayerCustomLong(farm, std::string(Inventory::StorageName(*storage)) + "Filled", by);
+    IncPlayerCustomLong(farm, Inventory::FilledKey(*storage), by);
     EventManager::TriggerEvent(E_ChangeStorageCapacity{*storage, {std::string(type), std::abs(by)}});
 }
 

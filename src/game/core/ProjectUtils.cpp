@@ -22,14 +22,14 @@ float GetConstFloat(std::string_view key) { return float(GetConstDouble(key)); }
 bool GetConstBool(std::string_view key) { return GetConstBool(FarmOnScreen(), key); }
 std::string GetConstString(std::string_view key) { return GetConstString(FarmOnScreen(), key); }
 
-std::int64_t GetPlayerCustomLong(std::string_view key) { return GetPlayerCustomLong(FarmOnScreen().player, key); }
-bool GetPlayerCustomBool(std::string_view key) { return GetPlayerCustomBool(FarmOnScreen().player, key); }
+std::int64_t GetPlayerCustomLong(const CustomKey& key) { return GetPlayerCustomLong(FarmOnScreen().player, key); }
+bool GetPlayerCustomBool(const CustomKey& key) { return GetPlayerCustomBool(FarmOnScreen().player, key); }
 
-void SetPlayerCustomLong(std::string_view key, std::int64_t value) {
+void SetPlayerCustomLong(const CustomKey& key, std::int64_t value) {
     OwnFarm farm = MyFarm();
     SetPlayerCustomLong(farm, key, value);
 }
-std::int64_t IncPlayerCustomLong(std::string_view key, std::int64_t by) {
+std::int64_t IncPlayerCustomLong(const CustomKey& key, std::int64_t by) {
     OwnFarm farm = MyFarm();
     return IncPlayerCustomLong(farm, key, by);
 }

@@ -26,10 +26,10 @@ bool GetConstBool(std::string_view key);
 std::string GetConstString(std::string_view key);
 
 // ---- counters and timers by name, of the player on the screen; every write raises E_ChangeCustoms
-std::int64_t GetPlayerCustomLong(std::string_view key);
-bool GetPlayerCustomBool(std::string_view key);
-void SetPlayerCustomLong(std::string_view key, std::int64_t value);
-std::int64_t IncPlayerCustomLong(std::string_view key, std::int64_t by = 1);
+std::int64_t GetPlayerCustomLong(const CustomKey& key);
+bool GetPlayerCustomBool(const CustomKey& key);
+void SetPlayerCustomLong(const CustomKey& key, std::int64_t value);
+std::int64_t IncPlayerCustomLong(const CustomKey& key, std::int64_t by = 1);
 
 // ---- guards of actions
 // Whether the action is refused; then its failure callback has been called. `why` is a code of records/Errors.h, or a word for

@@ -104,9 +104,9 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
     OwnFarm farm = MyFarm();
     const auto giveBack = [] {
         OwnFarm farm = MyFarm();
-        ProjectUtils::IncPlayerCustomLong(farm, kRequestsLeft);
+        ProjectUtils::IncPlayerCustomLong(farm, Custom::friendsRequestCounter);
     };
-    ProjectUtils::IncPlayerCustomLong(farm, kRequestsLeft, -1);
+    ProjectUtils::IncPlayerCustomLong(farm, Custom::friendsRequestCounter, -1);
     waits = true;
     SendOperation(
         Requests::FriendsAddRequest{shortUid},

@@ -32,7 +32,7 @@ using enum ArrowSide;
 // Also to those who have built the market before they were asked.
 void OfferDelivery(bool /*skipped*/) {
     auto* boat = BoatRentalBehaviour::Here();
-    if (boat && !ProjectUtils::GetPlayerCustomBool("freeDelivery")) boat->ShowDialogBoatRentalBegin();
+    if (boat && !ProjectUtils::GetPlayerCustomBool(Custom::freeDelivery)) boat->ShowDialogBoatRentalBegin();
 }
 void ShowCatalyst(bool skipped) {
     const auto* kind = skipped ? nullptr : BuildingUtils::GetBuildData("catalyst");

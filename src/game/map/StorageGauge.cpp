@@ -12,8 +12,7 @@
 void StorageGauge::Show(StorageType storage) {
     const Farm farm = MyFarm();
     const float factor = Inventory::CapacityFactor(farm, storage);
-    const std::int64_t filled =
-        ProjectUtils::GetPlayerCustomLong(farm.player, std::string(Inventory::StorageName(storage)) + "Filled");
+    const std::int64_t filled = ProjectUtils::GetPlayerCustomLong(farm.player, Inventory::FilledKey(storage));
     const std::int64_t capacity = Inventory::Capacity(farm.player, storage, factor);
     const float share = capacity > 0 ? float(filled) / float(capacity) : filled > 0 ? 2.f : 0.f;
     const bool buff = factor != 1, over = share > 1;

@@ -19,7 +19,6 @@
 #include "records/Player.h"
 #include "records/Social.h"
 #include "records/requests/Social.h"
-#include "rules/BotStore.h"
 #include "rules/Buildings.h"
 #include "rules/Tickets.h"
 
@@ -48,7 +47,7 @@ void BotStoreBehaviour::Activate() {
 
 std::int64_t BotStoreBehaviour::SecondsLeft() const {
     const Farm farm = MyFarm();
-    const std::int64_t next = ProjectUtils::GetPlayerCustomLong(farm.player, BotStoreUtils::NY_MARKET_TIMER);
+    const std::int64_t next = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::nyMarketTimer);
     return std::max<std::int64_t>(0, std::max(next, _notBefore) - farm.now);
 }
 

@@ -109,7 +109,7 @@ void Heartbeat::CheckStartDayBegin() {
 void Heartbeat::StartDay(const Requests::PlayerUpdateCountersAndTimersResponse& news) {
     OwnFarm farm = MyFarm();
     Days::Start(farm);
-    if (Rewards::HasTheater(farm)) ProjectUtils::SetPlayerCustomLong(farm, "theaterGiftSlot", news.TheaterGiftSlot);
+    if (Rewards::HasTheater(farm)) ProjectUtils::SetPlayerCustomLong(farm, Custom::theaterGiftSlot, news.TheaterGiftSlot);
     if (news.DailyBonus) farm.player.DailyBonus = *news.DailyBonus;
 }
 

@@ -83,7 +83,7 @@ BoatPierBehaviour::Boat BoatPierBehaviour::WhereIsIt() const {
     const OrderPtr order = Current();
     if (!order) return {Skin(_owner, "box_open"), {}};
     const Trip trip = TripAt(order->Recreate, kMoveTime, kMoveTime, now);
-    const bool gift = ProjectUtils::GetPlayerCustomLong(Me(), OrderUtils::CounterOf(order->Customer)) <= 0;
+    const bool gift = ProjectUtils::GetPlayerCustomLong(Me(), CustomKey::CounterOf(order->Customer)) <= 0;
     const bool full = trip.phase == Trip::Home || trip.phase == Trip::Returning;
     return {Skin(order->Customer, !full ? "box_closed" : gift ? "gold_gift" : "gold"), trip};
 }

@@ -211,7 +211,7 @@ void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
 void DialogBoatPier::ShowGift(const std::string& customer) {
     const Farm farm = MyFarm();
     const std::int64_t every = ProjectUtils::GetConstLong(farm, "giftEveryOrder"),
-                       done = ProjectUtils::GetPlayerCustomLong(farm.player, OrderUtils::CounterOf(customer));
+                       done = ProjectUtils::GetPlayerCustomLong(farm.player, CustomKey::CounterOf(customer));
     const bool next = done >= every - 1;
     Need<Image>("CustomerSlider").Fill.amount = next ? 1 : std::clamp(float(done) / float(every - 1), 0.f, 1.f);
     if (next)

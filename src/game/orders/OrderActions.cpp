@@ -99,7 +99,7 @@ std::string GetWords(const Net::AuthResponse::Order& order) {
 
 std::string GetThanks(const Net::AuthResponse::Order& order) {
     const std::string key = "customer.thanks." + order.Customer;
-    const std::int64_t served = ProjectUtils::GetPlayerCustomLong(MyFarm().player, CounterOf(order.Customer));
+    const std::int64_t served = ProjectUtils::GetPlayerCustomLong(MyFarm().player, CustomKey::CounterOf(order.Customer));
     return LocalizeManager::Has(key) ? LocalizeManager::InTurn(key, served - 1) : "";
 }
 

@@ -8,11 +8,9 @@
 #include "records/requests/Player.h"
 #include "rules/Days.h"
 
-namespace {
-constexpr std::string_view kTimer = "goldenTreeTimer";  // the beginning of the day on which it was picked last
+bool GoldenTreeBehaviour::IsAvailableReward() const {
+    return ProjectUtils::GetPlayerCustomLong(Custom::goldenTreeTimer) < GameClock::Today();
 }
-
-bool GoldenTreeBehaviour::IsAvailableReward() const { return ProjectUtils::GetPlayerCustomLong(kTimer) < GameClock::Today(); }
 
 void GoldenTreeBehaviour::Start() {
     _sign.emplace(Building, "icons/coins", Alive(this, [this] { Activate(); }));
@@ -26,7 +24,7 @@ void GoldenTreeBehaviour::OneSecondUpdate() {
 void GoldenTreeBehaviour::Activate() {
     if (IsAvailableReward()) return GetReward();
     Windows::CloseAll();
-    const std::int64_t left = ProjectUtils::GetPlayerCustomLong(kTimer) + kDay - GameClock::Now();
+    const std::int64_t left = ProjectUtils::GetPlayerCustomLong(Custom::goldenTreeTimer) + kDay - GameClock::Now();
     OpenActions();
     ShowText(LocalizeManager::Get("goldenTree.leftTime", {{"time", ProjectUtils::ParseTimeGood(left, true)}}));
 }

@@ -33,7 +33,8 @@ using Details = EventAnalytics::Attributes;
 using StringUtils::TwoDecimals;
 using SystemEx::ConvertAnalyticsParam;
 
-std::string Custom(const std::string& key) { return std::to_string(ProjectUtils::GetPlayerCustomLong(MyFarm().player, key)); }
+std::int64_t Counted(Custom key) { return ProjectUtils::GetPlayerCustomLong(MyFarm().player, key); }
+std::string NameOf(StorageType storage) { return storage == StorageType::Barn ? "barn" : "warehouse"; }
 std::string Whole(float weight) { return std::to_string(std::int64_t(std::floor(weight))); }
 
 std::string AdvertPlace(const Net::Static::BuildData* kind, const std::string& objectName) {
@@ -100,14 +101,13 @@ void AnalyticsManager::Events_LevelUp(double realDays, double) {
     Tag("Events_LevelUp", "Level up", [&](Details& a) { a = {{"Real time", Format("{0}", realDays)}}; });
     Tag("Events_LevelUp", "LevelUp Balance",
         [](Details& a) { a = {{"Batteries", Total("battery")}, {"Diamonds", Total("ruby")}, {"Gold", Total("coins")}}; });
-    for (const char* storage : {"barn", "silo"})
+    for (const StorageType storage : {StorageType::Barn, StorageType::Silo})
         Tag("Events_LevelUp", "LevelUp Fullness", [&](Details& a) {
-            const std::string key = storage;
-            const std::int64_t all = ProjectUtils::GetPlayerCustomLong(MyFarm().player, key + "Capacity");
-            a = {{"Storage", key == "silo" ? "warehouse" : key},
-                 {"Storage level", Custom(key + "Level")},
+            const std::int64_t all = Counted(Inventory::CapacityKey(storage));
+            a = {{"Storage", NameOf(storage)},
+                 {"Storage level", std::to_string(Counted(Inventory::LevelKey(storage)))},
                  {"Slots all", std::to_string(all)},
-                 {"Slots free", std::to_string(all - ProjectUtils::GetPlayerCustomLong(MyFarm().player, key + "Filled"))}};
+                 {"Slots free", std::to_string(all - Counted(Inventory::FilledKey(storage)))}};
         });
 }
 
@@ -138,11 +138,11 @@ void AnalyticsManager::Events_Chests(ChestActionType type, ActionName name, cons
 }
 
 void AnalyticsManager::Events_Blocks(bool barn) {
-    const std::string key = barn ? "barn" : "silo";
+    const StorageType storage = barn ? StorageType::Barn : StorageType::Silo;
     Tag("Events_Blocks", "Blocks", [&](Details& a) {
-        a = {{"Mechanic", barn ? "barn" : "warehouse"},
-             {"StorageLevel", Custom(key + "Level")},
-             {"StorageSlots", Custom(key + "Capacity")}};
+        a = {{"Mechanic", NameOf(storage)},
+             {"StorageLevel", std::to_string(Counted(Inventory::LevelKey(storage)))},
+             {"StorageSlots", std::to_string(Counted(Inventory::CapacityKey(storage)))}};
     });
 }
 
@@ -209,11 +209,11 @@ void AnalyticsManager::Events_Buildings(ActionType type, ActionGroup group, cons
         auto addLeft = [&] { number("CountObjectsToDo", BuildingUtils::GetBuildingCountAvailabelForBuild(kind.Id)); };
 
         if (type == ActionType::upgrade) {
-            const std::string key = group == ActionGroup::barn ? "barn" : "silo", name = key == "barn" ? key : "warehouse";
-            add("Action name", name + " upgrade");
-            add("Object name", name);
-            add("BaseObjectInfo", Custom(key + "Level"));
-            add("BaseSlotInfo", Custom(key + "Capacity"));
+            const StorageType storage = group == ActionGroup::barn ? StorageType::Barn : StorageType::Silo;
+            add("Action name", NameOf(storage) + " upgrade");
+            add("Object name", NameOf(storage));
+            number("BaseObjectInfo", Counted(Inventory::LevelKey(storage)));
+            number("BaseSlotInfo", Counted(Inventory::CapacityKey(storage)));
         } else if (type == ActionType::buy) {
             if (hasPrice) addLeft();
             if (hasPrice && group == ActionGroup::building) {

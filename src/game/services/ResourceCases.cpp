@@ -81,7 +81,7 @@ Text ChestPlace(Amount a) {
 }
 Text StorageName(Amount a) { return BuildingOf(a).Kind == "silo" ? "warehouse" : "barn"; }
 Text StorageLevel(Amount a) {
-    const char* level = BuildingOf(a).Kind == "silo" ? "siloLevel" : "barnLevel";
+    const Custom level = BuildingOf(a).Kind == "silo" ? Custom::siloLevel : Custom::barnLevel;
     return std::to_string(ProjectUtils::GetPlayerCustomLong(MyFarm().player, level));
 }
 // After its feed: "feed_chicken" is for chicken.

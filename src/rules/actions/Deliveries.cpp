@@ -18,12 +18,14 @@ using Net::AuthResponse::Timer;
 
 namespace {
 
-void SetFlag(OwnFarm& farm, std::string_view key, bool value) { SetPlayerCustomObject(farm, key, RawJson{ToJson(value)}); }
-void SetCargo(OwnFarm& farm, const std::string& product) { SetPlayerCustomObject(farm, "deliveryId", RawJson{ToJson(product)}); }
+void SetFlag(OwnFarm& farm, Custom key, bool value) { SetPlayerCustomObject(farm, key, RawJson{ToJson(value)}); }
+void SetCargo(OwnFarm& farm, const std::string& product) {
+    SetPlayerCustomObject(farm, Custom::deliveryId, RawJson{ToJson(product)});
+}
 
 void Hire(OwnFarm& farm, std::int64_t seconds) {
-    SetPlayerCustomLong(farm, "hireDuration", seconds);
-    SetPlayerCustomLong(farm, "hireTimer", farm.now);
+    SetPlayerCustomLong(farm, Custom::hireDuration, seconds);
+    SetPlayerCustomLong(farm, Custom::hireTimer, farm.now);
 }
 
 std::int64_t ChoiceOf(const std::string& countId) {
@@ -36,12 +38,13 @@ std::int64_t ChoiceOf(const std::string& countId) {
 
 Refusal BoatRentalFreeDelivery::May(const Farm& farm) const {
     if (!MayUse(farm)) return ErrorConsts::BoatRental::HIRE_NOT_AVAILABLE;
-    return GetPlayerCustomBool(farm.player, "freeDelivery") ? Refusal(ErrorConsts::BoatRental::FREE_DELIVERY_ENDED) : Refusal();
+    return GetPlayerCustomBool(farm.player, Custom::freeDelivery) ? Refusal(ErrorConsts::BoatRental::FREE_DELIVERY_ENDED)
+                                                                  : Refusal();
 }
 
 Outcome BoatRentalFreeDelivery::Do(OwnFarm& farm) const {
     Hire(farm, GetConstLong(farm, "freeDeliveryTime"));
-    SetFlag(farm, "freeDelivery", true);
+    SetFlag(farm, Custom::freeDelivery, true);
     return {};
 }
 
@@ -57,10 +60,10 @@ Consums BoatRentalHireDelivery::Price(const Farm& farm) const { return {GetOffer
 
 Outcome BoatRentalHireDelivery::Do(OwnFarm& farm) const {
     if (UseTicket)
-        SetFlag(farm, "hasTicketFreeDelivery", true);
+        SetFlag(farm, Custom::hasTicketFreeDelivery, true);
     else
         Hire(farm, GetOffer(farm, OfferId)->Seconds);
-    SetPlayerCustomLong(farm, "deliveryTimer", -1);  // it may leave at once
+    SetPlayerCustomLong(farm, Custom::deliveryTimer, -1);  // it may leave at once
     return {};
 }
 
@@ -71,9 +74,9 @@ Refusal BoatRentalStartDelivery::May(const Farm& farm) const {
 }
 
 Outcome BoatRentalStartDelivery::Do(OwnFarm& farm) const {
-    if (HasTicket(farm)) SetFlag(farm, "hasTicketFreeDelivery", false);
+    if (HasTicket(farm)) SetFlag(farm, Custom::hasTicketFreeDelivery, false);
     SetCargo(farm, Type);
-    SetPlayerCustomLong(farm, "deliveryTimer", farm.now);
+    SetPlayerCustomLong(farm, Custom::deliveryTimer, farm.now);
     return {};
 }
 

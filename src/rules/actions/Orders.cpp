@@ -52,7 +52,7 @@ Order OrdersComplete::Draw(const Farm& farm, Dice&) const {
     order.Recreate = AwayFor(farm, order, &Net::Static::OrderData::RewardTime);
     order.Expire = {};
     if (order.Build == kPier &&
-        GetPlayerCustomLong(farm.player, CounterOf(order.Customer)) + 1 >= GetConstLong(farm, "giftEveryOrder"))
+        GetPlayerCustomLong(farm.player, CustomKey::CounterOf(order.Customer)) + 1 >= GetConstLong(farm, "giftEveryOrder"))
         for (const Consum& gift : GetGift(farm, order.Customer)) Inventory::AddTo(order.Rewards, gift);
     return order;
 }
@@ -60,14 +60,14 @@ Order OrdersComplete::Draw(const Farm& farm, Dice&) const {
 Outcome OrdersComplete::Do(OwnFarm& farm, const Order& completed) const {
     Order& order = *Find(farm.player, Oid);
     order = completed;
-    const std::int64_t served = IncPlayerCustomLong(farm, CounterOf(order.Customer));
+    const std::int64_t served = IncPlayerCustomLong(farm, CustomKey::CounterOf(order.Customer));
     Outcome outcome;
     if (order.Build != kPier) {
         outcome.Gained = order.Rewards;
         IncPlayerDrops(farm.player, order.Rewards);
     } else if (served >= GetConstLong(farm, "giftEveryOrder")) {
         outcome.Steps.push_back({TaskType::ORDERS_GIFT, 1, order.Build});
-        SetPlayerCustomLong(farm, CounterOf(order.Customer), 0);
+        SetPlayerCustomLong(farm, CustomKey::CounterOf(order.Customer), 0);
     }
     outcome.Steps.push_back({TaskType::ORDERS_COMPLETE, 1, order.Build});
     return outcome;
@@ -102,7 +102,7 @@ Outcome OrdersSkip::Do(OwnFarm& farm) const {
     order.Expire.StartTime = 0;
     if (IsAdvert(farm.player, order)) {
         farm.player.AdvGifts.clear();
-        SetPlayerCustomLong(farm, "advPierOrderTimer", farm.now + AdvertLimits::Pause(farm, Advert::PierOrder));
+        SetPlayerCustomLong(farm, Custom::advPierOrderTimer, farm.now + AdvertLimits::Pause(farm, Advert::PierOrder));
     }
     return {.Steps = {{TaskType::ORDERS_SKIP, 1, order.Build}}};
 }

@@ -100,15 +100,14 @@ Refusal TradesGetReward::May(const Farm& farm) const {
 }
 
 Outcome TradesGetReward::Do(OwnFarm& farm) const {
-    constexpr std::string_view kBatteries = "batteries";  // how often a sale still brings some today
     const auto slot = FindSlot(farm.player, Sid, FriendsMarket);
     if (!slot || !slot->Price) return {};
     const Consum price = *slot->Price;
     Outcome outcome{.Gained = {price}};
     if (!FriendsMarket) {
         const std::int64_t batteries = ConvertCoinsToBattery(farm, price.Amount);
-        if (batteries >= 1 && GetPlayerCustomLong(farm.player, kBatteries) > 0) {
-            IncPlayerCustomLong(farm, kBatteries, -1);
+        if (batteries >= 1 && GetPlayerCustomLong(farm.player, Custom::batteries) > 0) {
+            IncPlayerCustomLong(farm, Custom::batteries, -1);
             outcome.Gained.push_back({"battery", batteries});
         }
         outcome.Steps.push_back({TaskType::RADIO_GET_REWARD, price.Amount});
@@ -156,7 +155,7 @@ Outcome TradesBuy::Do(OwnFarm& farm, const Reply&) const {
 Consums TradesRefreshTrades::Price(const Farm&) const { return {{"battery", 1}}; }
 
 Outcome TradesRefreshTrades::Do(OwnFarm& farm, const Reply& ids) const {
-    SetPlayerCustomLong(farm, "refreshTradesTimer", farm.now);
+    SetPlayerCustomLong(farm, Custom::refreshTradesTimer, farm.now);
     farm.player.Trades = ids;
     return {};
 }

@@ -43,11 +43,11 @@ RefusalOr<SharedList<Net::Trade::Trade>> GetTrades(Call& call, const Requests::T
 
 RefusalOr<std::vector<std::string>> RefreshTrades(Call& call, const Requests::TradesRefreshTrades& request) {
     constexpr std::int64_t kPause = 5;  // seconds
-    constexpr std::string_view kLast = "refreshTradesTimer";
     OwnFarm& farm = call.farm;
-    if (farm.now < ProjectUtils::GetPlayerCustomLong(farm.player, kLast) + kPause) return REFRESH_IN_PROGRESS;
+    if (farm.now < ProjectUtils::GetPlayerCustomLong(farm.player, Custom::refreshTradesTimer) + kPause)
+        return REFRESH_IN_PROGRESS;
     return Perform(call, request, [&] {
-        ProjectUtils::SetPlayerCustomLong(farm, kLast, farm.now);  // by which the radio tells something else
+        ProjectUtils::SetPlayerCustomLong(farm, Custom::refreshTradesTimer, farm.now);  // by which the radio tells something else
         std::vector<std::string> ids;
         for (const auto& trade : Stalls::OnRadio(call.world, farm)) ids.push_back(std::to_string(trade->Id));
         return ids;
