@@ -240,6 +240,9 @@ def check_land():
     for storage in ("barn", "silo"):
         held = sum(n for t, n in start["consums"].items() if products[t]["storage"] == storage)
         expect(held == start["custom"][storage + "Filled"], "newPlayer", f"{storage}Filled should be {held}")
+    known = in_code(r"^    (\w+),", "records/Custom.h")
+    for key in [*start["custom"], *start["customNow"]]:
+        expect(key in known, "newPlayer", f"{key} is no custom value")
 
 
 def check_levels():
