@@ -138,6 +138,5 @@ TEST_F(AdvertsOnTheFarm, AnOrderOfThePierIsPaidByAFilm) {
     Until("the film", Adverts::IsOnScreen, 4);
     Until("its end", [] { return !Adverts::IsOnScreen(); });
     Until("the coins", [&] { return Amount("coins") > before; }, 5);
-    EXPECT_FALSE(pier.CanShowAdv()) << "there is a pause";
     EXPECT_TRUE(Player().AdvGifts.empty()) << "now the order is one as any other";
 }

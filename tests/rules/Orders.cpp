@@ -140,6 +140,14 @@ TEST_F(Customers, PayInToolsNowAndThen) {
     }
 }
 
+TEST_F(Customers, KeepTheOfferOfAnAdvertWhateverIsWatchedElsewhere) {
+    const auto drawn = OrderUtils::DrawOrders(farm, dice, *config->FindBuild("pier"), nullptr, true);
+    player.Orders = drawn.Orders, player.AdvGifts = drawn.AdvGift;
+    OwnFarm own{player, *config, 1000, effects};
+    ProjectUtils::SetPlayerCustomLong(own, Custom::advCounter, 9);
+    EXPECT_FALSE(Requests::OrdersCompleteAdv{drawn.AdvGift.at(0).Id}.May(farm));
+}
+
 TEST_F(Customers, GiveAPresentWithEveryThirdBoat) {
     OwnFarm own{player, *config, 1000, effects};
     for (const std::int64_t served : {1, 2, 0, 1}) {

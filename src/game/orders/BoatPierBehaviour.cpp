@@ -20,7 +20,6 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
-#include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Orders.h"
 
@@ -156,10 +155,6 @@ void BoatPierBehaviour::Load(const OrderPtr& order) {
 }
 
 // ---- orders ------------------------------------------------------------------------------------------------
-
-bool BoatPierBehaviour::CanShowAdv() const {
-    return !MyFarm().player.AdvGifts.empty() && !AdvertLimits::MayWatch(MyFarm(), Advert::PierOrder);
-}
 
 void BoatPierBehaviour::Complete(const OrderPtr& order) {
     const auto send = [this, order] {

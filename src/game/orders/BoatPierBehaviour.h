@@ -32,7 +32,6 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
     bool Skip(const OrderPtr& order);  // false when another order is being asked about
     // Collects, and a new order takes the place. A window lets the reward fly from a place of the screen.
     void Recreate(Callback<> done = {}, std::optional<Vec3> onScreen = {});
-    bool CanShowAdv() const;
 
     void Start() override;
     void OneSecondUpdate() override;

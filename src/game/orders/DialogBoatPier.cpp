@@ -281,7 +281,7 @@ void DialogBoatPier::ShowAds(const OrderPtr& order) {
     if (!adverts) return;
     if (!adverts->IsRewardedReady()) return AdvertisingManager::TellNotReady();
     const Ref<BoatPierBehaviour> pier = BoatPierBehaviour::Here();
-    if (!pier || !pier->CanShowAdv()) return;
+    if (!pier) return;
     adverts->TryShowRewardedIfReady(
         [kind = pier->StaticData()] { AnalyticsManager::Advertising(ActionGroup::pier, ActionName::pier_reward, kind); },
         [pier, order](bool watched) {

@@ -77,8 +77,7 @@ Outcome OrdersComplete::Do(OwnFarm& farm, const Order& completed) const {
 
 Refusal OrdersCompleteAdv::May(const Farm& farm) const {
     const auto order = Find(farm.player, Oid);
-    return order && IsAdvert(farm.player, *order) ? AdvertLimits::MayWatch(farm, Advert::PierOrder)
-                                                  : Refusal(ErrorConsts::REFUSED);
+    return order && IsAdvert(farm.player, *order) ? Refusal() : ErrorConsts::REFUSED;  // the day's limits held when it came
 }
 
 Outcome OrdersCompleteAdv::Do(OwnFarm& farm) const {
