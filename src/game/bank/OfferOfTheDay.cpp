@@ -6,6 +6,7 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/map/BuildingUtils.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Player.h"
@@ -87,7 +88,8 @@ using Opening = std::function<void()>;
 
 Opening LastChance(const Farm& farm) {
     const auto& last = farm.player.Sales->LastChance;
-    if (!last || !farm.config.FindSale(last->Id)) return {};
+    const SaleData* sale = last ? farm.config.FindSale(last->Id) : nullptr;
+    if (!sale || BuildingUtils::GetBuildingCount(sale->CheckBuild) > 0) return {};
     return [id = last->Id] { OpenSale(id, true); };
 }
 Opening NewSale(const Farm& farm) {
