@@ -93,6 +93,8 @@ def tasks(season, fond):
 
 
 def reward(window, type, *amounts):
+    if type == "ny_axel" and window < 2:
+        type = "produce_speedup_ticket"  # the catalyst is still far away
     amount = {"type": type, "min": amounts[window], "max": amounts[window], "prob": 1}
     return [amount | {"decor": True} if any(kind["id"] == type for kind in table("buildDatas")) else amount]
 
