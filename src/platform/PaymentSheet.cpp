@@ -1,11 +1,13 @@
 #include "platform/PaymentSheet.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "base/Json.h"
+#include "engine/Ease.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
-#include "engine/Tween.h"
+#include "engine/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
@@ -31,12 +33,12 @@ class Sheet final : public Component {
         Shown = this;
         Host().Need<Button>("ButtonPay").OnClick.Listen(*this, [this] { Answer(true); });
         Host().Need<Button>("ButtonCancel").OnClick.Listen(*this, [this] { Answer(false); });
-        Object& card = Host().Need("Card");
-        const Vec2 place = card.Position().xy();
-        card.SetPosition({place.x, place.y - 400, 0});
-        MoveTo(card, place, 0.3f).SetEase(Ease::OutCubic);
+        _card = &Host().Need("Card");
+        _place = _card->Position().xy();
+        Rise();
     }
     void Update() override {
+        if (_risen < 1) Rise();
         if (Input::KeyDown(Key::Escape)) Answer(false);
     }
 
@@ -47,7 +49,16 @@ class Sheet final : public Component {
         Host().Parent()->Destroy();
         answer(pays);
     }
+    // By itself, as a change of scene ends all tweens.
+    void Rise() {
+        _risen = std::min(_risen + Time::UnscaledDelta() / 0.3f, 1.f);
+        _card->SetPosition({_place.x, _place.y - 400 * (1 - Eased(Ease::OutCubic, _risen)), 0});
+    }
+
     std::function<void(bool)> _answer;
+    Object* _card = nullptr;
+    Vec2 _place;
+    float _risen = 0;
 };
 
 }  // namespace
@@ -58,6 +69,7 @@ void AskToPay(const AppStore::Article& article, std::function<void(bool)> answer
         return answer(*plan.Pays);
     Object* sheet = Templates::Make("PaymentSheet", &Canvas::Make("Store", kAboveAll).Host());
     if (!sheet) return answer(false);
+    sheet->Parent()->KeepAcrossScenes();  // the way to a friend may have begun before
     sheet->Need<Label>("Article").SetKey(article.Title);
     sheet->Need<Label>("Price").SetText(article.PriceText);
     sheet->Add<Sheet>(std::move(answer));

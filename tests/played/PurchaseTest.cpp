@@ -233,6 +233,16 @@ TEST_F(PurchaseTest, WhoCancelsPaysNothingAndMayBuyAgain) {
     }
 }
 
+TEST_F(PurchaseTest, IsStillAskedToPayOnTheFarmToWhichHeWasOnHisWay) {
+    Files::Write(Files::Data("store.json"), "{}");
+    Game::Here()->GotoFriend(Player().Friends->Active.begin()->first);
+    Buy("ruby_2");
+    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    Tap("ButtonPay");
+    Until("the rubies", [] { return !IsBuying(); });
+    EXPECT_EQ(Amount("ruby"), 105);
+}
+
 TEST_F(PurchaseTest, APageThatSellsCannotHandOverAnythingItself) {
     struct Page {
         const char *name, *catalogue, *price, *purchase;
