@@ -123,3 +123,16 @@ TEST_F(ProgressTest, TheBillboardPaysYesterdaysPlace) {
     Tap("ButtonApply");
     Until("the next contest", [] { return DialogSystem::IsOpen("DialogDailyRating"); });
 }
+
+TEST_F(ProgressTest, WhoReadsTheBillboardAtOnceWaitsForHisFirstContest) {
+    OpenServer(0, content.Path);
+    EnterFarm();
+    isCutOff = true;
+    DialogSystem::Open("DialogDailyRating");
+    Wait(1);
+    EXPECT_FALSE(Sees("DialogDailyRating/Task")) << TextOf("DialogDailyRating/Task");
+    isCutOff = false;
+    Until("the contest", [&] { return Sees("DialogDailyRating/Task"); });
+    Wait(1);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogDailyRating"));
+}

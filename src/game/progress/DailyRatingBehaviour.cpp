@@ -74,8 +74,8 @@ void DailyRatingBehaviour::Refresh(Callback<> done) {
     // The board may be a friend's, and out of sight when the answer comes.
     const Callback<> shown = Alive(this, [this, done] { Redraw(), done(); });
     SendOperation(Requests::RatingGetPlaces{MyFarm().player.Uid}, [shown](Net::AuthResponse::DailyRating& rating) {
-        const std::int64_t end = rating.RewardTimer;
-        const bool finished = std::exchange(MyFarm().player.DailyRating->RewardTimer, end) != end;
+        const std::int64_t before = MyFarm().player.DailyRating->RewardTimer;  // 0: no contest has been heard of
+        const bool finished = before > 0 && rating.RewardTimer != before;
         MyFarm().player.DailyRating = std::move(rating);
         shown();
         if (finished) EventManager::TriggerEvent(E_DailyRatingFinished{});

@@ -68,6 +68,7 @@ class DialogDailyRating final : public Dialog {
 
     void Follow() {
         const Farm farm = MyFarm();
+        if (farm.player.DailyRating->TaskId != _task) Redraw();  // the first answer has come
         DailyRatingBehaviour* billboard = Billboard();
         if (!billboard || IsCloseProcessing() || Session::NeedsReset() || Session::OnFriendFarm()) return;
         if (ContestUtils::IsRewardAvailable(farm)) {
@@ -84,7 +85,9 @@ class DialogDailyRating final : public Dialog {
 
     void Redraw() {
         const auto& rating = *MyFarm().player.DailyRating;
-        SetKey("Task", "achievs.competition." + rating.TaskId);
+        _task = rating.TaskId;
+        SetActive("Task", !_task.empty());
+        if (!_task.empty()) SetKey("Task", "achievs.competition." + _task);
         SetActive("Empty", rating.Places.empty());
         Object& content = Need("Places");
         content.DestroyChildren();
@@ -97,6 +100,7 @@ class DialogDailyRating final : public Dialog {
     }
 
     TickTimer _timer{500};
+    std::string _task;
 };
 
 // What the last contest has brought.
