@@ -220,8 +220,8 @@ void Play::Open(std::string_view window) {
 void Play::Close() {
     constexpr float kMoment = 0.7f;  // the next window may be on its way
     constexpr int kQuiet = 3, kMost = 60;
-    constexpr std::string_view kCloses[] = {"ButtonClose",     "ButtonOk", "ButtonTake",
-                                            "ButtonGetReward", "ButtonNo", "ButtonCancel"};
+    constexpr std::string_view kCloses[] = {"ButtonClose", "ButtonOk",     "ButtonTake", "ButtonGetReward",
+                                            "ButtonNo",    "ButtonCancel", "ButtonSpin"};
     const auto closes = [&](const Touchable& one) {
         const std::string_view name = std::string_view(one.Name).substr(one.Name.rfind('/') + 1);
         return one.Button && one.Reachable && std::ranges::find(kCloses, name) != std::end(kCloses);
