@@ -102,6 +102,19 @@ TEST_F(SeasonTest, LeadsOnByEveryWayOutWhenItOwesNothing) {
     EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Lantern festival");
 }
 
+TEST_F(SeasonTest, AHastySecondTapBuysNoTask) {
+    Open(4, 18);
+    Tap("ButtonOk");
+    Tap("ButtonSkip");
+    const Vec2 buy = PointOf("ButtonBuy");
+    Key("Escape");
+    Wait(1);
+    Tap("ButtonSkip"), Tap(buy);
+    Wait(1);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogBuyTask"));
+    EXPECT_EQ(Amount("ruby"), 500);
+}
+
 TEST_F(SeasonTest, CountsWhatIsDoneAndEndsWhileItIsPlayed) {
     Open(5, 5);
     Tap("ButtonOk");

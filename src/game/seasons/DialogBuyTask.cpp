@@ -42,7 +42,7 @@ class DialogBuyTask final : public Dialog {
  private:
     void End() { Close(); }
     void Skip(bool useTicket) {
-        if (_waitResponse) return;
+        if (_waitResponse || IsProcessing()) return;  // whoever tapped twice sees the price first
         _waitResponse = true;
         SeasonUtils::SkipTask(_tid, useTicket, Need("ButtonBuy").WorldPosition(), Alive(this, [this] {
                                   _waitResponse = false;
@@ -51,7 +51,7 @@ class DialogBuyTask final : public Dialog {
     }
 
     void ButtonBuy_Click() {
-        if (_waitResponse) return;
+        if (_waitResponse || IsProcessing()) return;
         if (ProjectUtils::IsEnough(_price.Type, _price.Amount)) return Skip(false);
         using enum DialogBuyItem::ConfirmResult;
         DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray({_price}),
