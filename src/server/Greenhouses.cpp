@@ -78,6 +78,14 @@ void ComeBack(World& world, OwnFarm& farm, std::int64_t left) {
     }
 }
 
+std::shared_ptr<Greenhouse> AsFound(const Farm& farm, const Greenhouse& greenhouse, std::int64_t left) {
+    const Climate climate(farm);
+    const auto found = std::make_shared<Greenhouse>(greenhouse);
+    Grow(climate, *found, std::min(left, farm.now));
+    Grow(climate, *found, farm.now, false);
+    return found;
+}
+
 std::shared_ptr<Greenhouse> OfNeighbour(const Farm& farm, const Greenhouse& greenhouse) {
     const auto grown = std::make_shared<Greenhouse>(greenhouse);
     // Everybody helps there.

@@ -15,6 +15,11 @@ using Place = Net::AuthResponse::VegetablesRatingPlace;
 // The player was away: his vegetables have grown, and his helper has worked.
 void ComeBack(World& world, OwnFarm& farm, std::int64_t left);
 
+// As visitors see it: as heavy as its owner would find it now.
+std::shared_ptr<Net::AuthResponse::VegetablesGreenhouse> AsFound(const Farm& farm,
+                                                                 const Net::AuthResponse::VegetablesGreenhouse& greenhouse,
+                                                                 std::int64_t left);
+
 // Nobody plays the neighbours, yet something always grows there. Only who has helped them is kept.
 std::shared_ptr<Net::AuthResponse::VegetablesGreenhouse> OfNeighbour(const Farm& farm,
                                                                      const Net::AuthResponse::VegetablesGreenhouse& greenhouse);

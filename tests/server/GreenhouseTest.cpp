@@ -94,6 +94,22 @@ TEST(GreenhouseRequests, NeighboursLookInWhileTheirFriendIsAway) {
     EXPECT_GT(helped(), 0);
 }
 
+TEST(GreenhouseRequests, AVisitorSeesWhatTheOwnerWillFind) {
+    Gardener farm;
+    const std::string anns = "gen_0123456789abcdef0123456789abcdef";
+    const std::int64_t ann = farm.Player()->ShortUid;
+    ASSERT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{farm.bid, "seed_giant_carrot"}), 0);
+    farm.Pass(20 * 3600);
+    Playmate bob(farm.server, "0987654321");
+    bob.LogIn("gen_fedcba9876543210fedcba9876543210", farm.server.Key());
+    bob.now = farm.server.Now();
+    const auto shown = Read<Net::AuthResponse::Player>(bob.Send(Requests::FriendsGetFriendProfile{ann}));
+    const auto& seen = *shown.Vegetables->Greenhouses.at(0)->Vegetable;
+    farm.mate.LogIn(anns, farm.server.Key());
+    EXPECT_NEAR(seen.Weight, farm.server.PlayerOf(anns)->Vegetables->Greenhouses.at(0)->Vegetable->Weight, 1);
+    EXPECT_EQ(seen.LastUpdate, bob.now) << "his game adds what grows while somebody watches";
+}
+
 TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
     FarmContent content({.Level = 14,
                          .Consums = {{"seed_giant_carrot", 1}},

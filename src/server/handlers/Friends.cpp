@@ -79,10 +79,10 @@ Answer<Requests::FriendsGetFriendProfile> GetFriendProfile(Call& call, const Req
         shown.Season = std::make_shared<Net::AuthResponse::Season>(*shown.Season);
         shown.Season->SeasonPass = Letters::HasSeasonPass(call.world, owner->Player, shown.Season->Id);  // nobody gives it twice
     }
-    if (owner->Neighbour) {
-        Neighbours::Sow(shown, call.world.clock.Now());
-        for (auto& greenhouse : shown.Vegetables->Greenhouses) greenhouse = Greenhouses::OfNeighbour(call.farm, *greenhouse);
-    }
+    if (owner->Neighbour) Neighbours::Sow(shown, call.world.clock.Now());
+    for (auto& greenhouse : shown.Vegetables->Greenhouses)
+        greenhouse = owner->Neighbour ? Greenhouses::OfNeighbour(call.farm, *greenhouse)
+                                      : Greenhouses::AsFound(call.farm, *greenhouse, owner->LastNow);
     return copy;
 }
 
