@@ -198,7 +198,8 @@ void Resolve(const Farm& farm, Greenhouse& greenhouse, std::int64_t option, std:
 }
 
 std::string DrawFood(const Farm& farm, Dice& dice) {
-    const auto food = Rewards::DrawGift(farm, dice, "worker_food");
+    const auto* foods = Rewards::FindGift(farm, "worker_food");
+    const auto food = foods ? Rewards::Draw(farm, dice, Rewards::MadeHere(farm, foods->Gifts, 1)) : std::nullopt;
     return food ? food->Type : "";
 }
 

@@ -246,6 +246,18 @@ TEST(Greenhouse, GustavSellsOnlyBoostersThatHaveAPlace) {
     EXPECT_EQ(offers[0]->Consum.Type, "weight_booster");
 }
 
+TEST(Greenhouse, AHelperEatsWhatTheFarmMakes) {
+    const auto config = Net::Static::Load(R"({"productDatas": [{"id": "bread"}, {"id": "yoghurt"}],
+        "buildDatas": [{"id": "bakery", "produce": ["bread"]}, {"id": "dairy", "produce": ["yoghurt"]}],
+        "giftDatas": [{"id": "worker_food", "toLevel": 99, "gifts": [{"type": "bread", "min": 1, "max": 1, "prob": 1},
+                                                                     {"type": "yoghurt", "min": 1, "max": 1, "prob": 99}]}]})");
+    Glass test;
+    const Farm farm{test.player, *config, Glass::kStart, test.effects};
+    EXPECT_EQ(DrawFood(farm, test.dice), "yoghurt") << "who makes neither buys it";
+    test.player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>(Net::AuthResponse::Build{.Type = "bakery"}));
+    EXPECT_EQ(DrawFood(farm, test.dice), "bread");
+}
+
 TEST(Greenhouse, ABetterOneKeepsWhatEventsHaveChanged) {
     Glass test;
     test.greenhouse.Energy.Max = 115;
