@@ -245,6 +245,23 @@ TEST_F(FriendTest, NothingOpensByItselfWhileThePlayerIsWithHisFriends) {
     Until("his hands rest", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 30);
 }
 
+TEST_F(FriendTest, WhatIsSaidDuringAVisitIsNewsAtHome) {
+    Open();
+    const std::int64_t other = MakeFriend();
+    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
+    FriendUtils::AddRequest(BobsId());
+    UntilAnswered();
+    Game::Here()->GotoFriend(other);
+    Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
+    bob->now = server->Now();
+    bob->Send(Requests::MessagesSendMessage{.Sticker = "sticker_3"});
+    Wait(10);
+    for (int i = 0; i < 2; ++i) Tap("ButtonFriends"), Wait(1);  // it has no chat there
+    Tap("ButtonHome");
+    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
+    Until("the news", MessageUtils::IsNewMessage);
+}
+
 TEST_F(FriendTest, TheRowMakesRoomForABuildingsPanel) {
     Open();
     MakeFriend();

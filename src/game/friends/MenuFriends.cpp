@@ -398,7 +398,10 @@ void MenuFriends::OnNewMessage() {
     if (Host().Need("ChatContent").ActiveSelf()) Host().Need<MenuFriendChat>("ChatContent").RedrawNewMessage();
     UpdateIndicatorState();
 }
-void MenuFriends::OnIncomingMessage(const SE_IncomingChatMessages& event) { MessageUtils::AddMessage(event.Message); }
+// On a visit nobody could read it, and at home all are asked for anew.
+void MenuFriends::OnIncomingMessage(const SE_IncomingChatMessages& event) {
+    if (!The().IsFriendFarm) MessageUtils::AddMessage(event.Message);
+}
 void MenuFriends::OnChatRequestDone(const SE_ChatRequestDone& event) {
     MessageUtils::RemoveMessage(event.Message->Id);
     OnNewMessage();
