@@ -38,20 +38,19 @@ std::uint64_t Mix(std::initializer_list<std::int64_t> numbers) {
     return mixed;
 }
 
-std::int64_t RoundOf(const Farm& farm) {
+std::int64_t RoundOf(const Farm& farm, std::int64_t now) {
     const std::int64_t asked = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::refreshTradesTimer);
-    return std::max(asked, farm.now - farm.now % kRound);
+    return std::max(asked, now - now % kRound);
 }
 
 // ---- the bot on the radio: it sells to each player for himself, so only what was bought has a row
 
-std::vector<Trade> OffersOfBot(const Farm& farm) {
+std::vector<Trade> OffersOfBot(const Farm& farm, std::int64_t round) {
     constexpr std::int64_t kMost = 5;
     std::vector<const Net::Static::ProductData*> goods;
     for (const auto& product : farm.config.ProductDatas)
         if (MessageUtils::MayBeRequested(farm, product) && product.CoinsPrice > 0) goods.push_back(&product);
     std::vector<Trade> offers;
-    const std::int64_t round = RoundOf(farm);
     for (std::size_t i = 0; i < kCards && !goods.empty(); ++i) {
         Dice dice(Mix({farm.player.ShortUid, round, std::int64_t(i)}));
         const auto& product = *EnumerableEx::PickRandom(goods, dice);
@@ -132,7 +131,7 @@ SharedList<Trade> OnRadio(World& world, const Farm& farm) {
         std::uint64_t rank;
         Trade trade;
     };
-    const std::int64_t me = farm.player.ShortUid, round = RoundOf(farm);
+    const std::int64_t me = farm.player.ShortUid, round = RoundOf(farm, farm.now);
     std::vector<Heard> heard;
     for (const SqlRow& row :
          world.sql.Ask("SELECT o.seller, o.slot, o.type, o.amount, o.price, o.since, o.until, o.buyer, p.name, p.neighbour "
@@ -158,7 +157,7 @@ SharedList<Trade> OnRadio(World& world, const Farm& farm) {
 
     SharedList<Trade> trades;
     for (Heard& one : heard) trades.push_back(std::make_shared<Trade>(std::move(one.trade)));
-    for (Trade& trade : OffersOfBot(farm)) {
+    for (Trade& trade : OffersOfBot(farm, round)) {
         if (trades.size() >= kCards) break;
         if (!world.sql.Ask("SELECT 1 FROM offer WHERE seller = $1 AND slot = $2", {kBot, trade.Id}).empty())
             trade.Uid = farm.player.Uid;
@@ -179,8 +178,9 @@ std::optional<Sale> Find(World& world, std::int64_t seller, std::int64_t slot, b
 
 std::optional<Sale> FindOnRadio(World& world, const Farm& farm, std::string_view uid, std::int64_t slot) {
     if (uid == kBotUid) {
-        for (const Trade& trade : OffersOfBot(farm))
-            if (trade.Id == slot) return Sale{kBot, slot, trade.Consum, trade.Price};
+        for (const std::int64_t when : {farm.now, farm.now - kRound})  // he may have listened before the next ones came
+            for (const Trade& trade : OffersOfBot(farm, RoundOf(farm, when)))
+                if (trade.Id == slot) return Sale{kBot, slot, trade.Consum, trade.Price};
         return {};
     }
     return Find(world, PlayerIds::ShortUidOf(uid), slot, true);

@@ -175,6 +175,10 @@ TEST_F(MarketTest, TellsOffersByRadio) {
     EXPECT_EQ(bob.Send(Requests::TradesRefreshTrades{}).error.Code, REFRESH_IN_PROGRESS);
     EXPECT_EQ(Has(kBob, "battery"), 1);
     EXPECT_NE(ToJson(hears()), ToJson(after));
+
+    const auto offer = hears().back();
+    Later(700);
+    EXPECT_TRUE(Buys(bob, {offer.Id, offer.Owner, true, false, 0})) << "who listened before the next ones came may still buy";
 }
 
 TEST_F(MarketTest, IsUsedByTheNeighbours) {
