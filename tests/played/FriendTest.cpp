@@ -211,7 +211,9 @@ TEST_F(FriendTest, APresentGoesWithTheFriendship) {
     Until("his present", [] { return Visits() && BuildingUtils::GetBuildingByType("gift_box_1"); });
     bob->Send(Requests::FriendsRemove{me});
     Until("the empty place", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); }, 120);
-    EXPECT_TRUE(Sees("ButtonAskFriend"));
+    bob->Send(Requests::FriendsAddRequest{me});
+    Tap("ButtonAskFriend");
+    Until("the present of a friend again", [] { return BuildingUtils::GetBuildingByType("gift_box_1"); });
 }
 
 TEST_F(FriendTest, TheChatClosesBehindTheLastFriend) {

@@ -11,7 +11,9 @@
 #include "game/friends/FriendUtils.h"
 #include "game/map/Building.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/map/MapGrid.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/GetterController.h"
@@ -58,8 +60,11 @@ class FriendFarmUI final : public Component {
         const auto& lists = MyFarm().player.Friends;
         const auto& owner = FarmOnScreen().player;
         const auto known = FriendUtils::TryGetFriendDataByShortUid(Owner());
-        Building* box = BuildingUtils::GetBuildingByType("gift_box_1");
+        const auto findBox = [] { return BuildingUtils::GetBuildingByType("gift_box_1"); };
+        Building* box = findBox();
         if (box && !known) box->LeaveMap(), box = nullptr;  // the friendship has ended during the visit
+        const Ref<MapGrid>& map = Game::Here()->Map;
+        if (!box && known && known->Gift && map && map->IsGenerated()) map->FriendGiftUpdate(), box = findBox();  // or begun
         auto look = std::make_shared<Net::AuthResponse::Friend>();
         look->Name = owner.Name;
         look->Level = owner.Level;
