@@ -110,6 +110,16 @@ TEST(GreenhouseRequests, AVisitorSeesWhatTheOwnerWillFind) {
     EXPECT_EQ(seen.LastUpdate, bob.now) << "his game adds what grows while somebody watches";
 }
 
+TEST(GreenhouseRequests, ASeasonHasPlacesFromItsFirstDay) {
+    FarmContent content({.Level = 14});
+    GameServer server({.Content = content.Path, .Date = "2100-03-02T08:00"});
+    Playmate mate(server, "1234567890");
+    mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
+    mate.now = server.Now();
+    const auto places = mate.Send(Requests::GreenhouseGetSeasonPlaces{"giant_carrot"});
+    EXPECT_FALSE(Read<std::vector<Net::AuthResponse::VegetablesRatingPlace>>(places).empty()) << "neighbours grow something, too";
+}
+
 TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
     FarmContent content({.Level = 14,
                          .Consums = {{"seed_giant_carrot", 1}},
