@@ -84,10 +84,11 @@ std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> StrangeNeighbours(
     return order;
 }
 
-// Who has played last, and neighbours until there are enough.
+// Who has played last, and neighbours until there are enough. Whoever has no panel of friends yet could not answer.
 std::map<std::int64_t, std::shared_ptr<Friend>> Offered(World& world, std::int64_t seq) {
-    static const std::string query =
-        Query("0, 0", "player p WHERE p.seen > 0 AND " + std::string(kStranger) + "ORDER BY p.seen DESC LIMIT 6");
+    const std::string level = std::to_string(Const(world, "friendsPanelMinLevel"));
+    const std::string query = Query("0, 0", "player p WHERE p.seen > 0 AND p.level >= " + level + " AND " +
+                                                std::string(kStranger) + "ORDER BY p.seen DESC LIMIT 6");
     auto offered = Ask(world, query, seq, false);
     std::erase_if(offered, [](const auto& one) { return one.second->Inactive; });
     for (auto& neighbour : StrangeNeighbours(world, seq)) {

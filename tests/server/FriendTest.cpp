@@ -58,6 +58,18 @@ TEST_F(Friendship, NeedsBothAndEndsForBoth) {
     EXPECT_EQ(Lists(bob).List.size(), 0);
 }
 
+TEST(Friendships, AreOfferedToThoseWhoCanAnswer) {
+    for (const std::int64_t level : {4, 5}) {
+        FarmServer farm({.Level = level});
+        const std::int64_t ann = farm.Player()->ShortUid;
+        Playmate bob(farm.server, "0987654321");
+        bob.LogIn("gen_fedcba9876543210fedcba9876543210", farm.server.Key());
+        bob.now = farm.server.Now();
+        const auto lists = Read<Net::AuthResponse::Friends>(bob.Send(Requests::FriendsGetFriends{}));
+        EXPECT_EQ(lists.Active.contains(ann), level == 5) << level;
+    }
+}
+
 TEST_F(Friendship, IsRefused) {
     EXPECT_EQ(farm.Ask(Requests::FriendsAddRequest{ann}), Friends::PLAYER_ADD_REQUEST_SELF);
     EXPECT_EQ(farm.Ask(Requests::FriendsAddRequest{999999999}), Player::NO_PLAYER_WITH_SEQ);
