@@ -247,6 +247,20 @@ TEST_F(FriendTest, NothingOpensByItselfWhileThePlayerIsWithHisFriends) {
     Until("his hands rest", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 30);
 }
 
+TEST_F(FriendTest, ANewFriendIsHeardAtOnce) {
+    Open();
+    MakeFriend();
+    Bob().Send(Requests::FriendsAddRequest{1013});
+    bob->Send(Requests::MessagesSendMessage{.Sticker = "sticker_3"});
+    bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
+    FriendUtils::AddRequest(BobsId());
+    UntilAnswered();
+    Tap("ButtonFriends");
+    Until("what he said before", [&] {
+        return std::ranges::any_of(MessageUtils::ChatMessages, [&](const auto& said) { return said->ShortUid == BobsId(); });
+    });
+}
+
 TEST_F(FriendTest, WhatIsSaidDuringAVisitIsNewsAtHome) {
     Open();
     const std::int64_t other = MakeFriend();

@@ -116,6 +116,7 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
                 Lists().List.emplace(shortUid, answer.Friend);
                 Lists().Incoming.erase(shortUid);
                 giveBack();
+                MessageUtils::GetMessages();  // he may have said something already
             } else if (answer.Request) {
                 Lists().Outgoing.emplace(shortUid, answer.Friend);
             }
@@ -182,6 +183,7 @@ void RemoveUserFromFriends(std::int64_t shortUid) {
 std::shared_ptr<Friend> NoteAccepted(std::int64_t shortUid) {
     if (auto asked = Lists().Outgoing.extract(shortUid)) Lists().List.insert(std::move(asked));
     GetFriends();  // at home they also tell what he has left for the player
+    MessageUtils::GetMessages();
     return TryGetFriendDataByShortUid(shortUid);
 }
 

@@ -44,7 +44,8 @@ std::int64_t LastSeen() {
 bool TryAddMessage(const Message& message) {
     if (!message) return false;
     if (const Message held = FindById(ChatMessages, message->Id)) return *held = *message, false;
-    ChatMessages.push_back(message);
+    const auto newer = std::ranges::find_if(ChatMessages, [&](const Message& one) { return one->Id > message->Id; });
+    ChatMessages.insert(newer, message);
     if (!The().FriendsListIsOpen && message->Id > LastSeen() && message->ShortUid != MyFarm().player.ShortUid)
         NewChatMessages.push_back(message);
     return true;

@@ -18,7 +18,7 @@ namespace MessageUtils {
 using Message = std::shared_ptr<Net::ChatMessage::ChatMessage>;
 using Letter = std::shared_ptr<Net::AuthResponse::GiftMail>;
 
-inline std::vector<Message> ChatMessages;     // as they came
+inline std::vector<Message> ChatMessages;     // in the order in which they were said
 inline std::vector<Message> NewChatMessages;  // of these, what the player has not seen
 
 bool HasCompany();  // the player is at home, may talk, and has friends who would hear it
