@@ -248,6 +248,7 @@ void MenuFriends::RefreshLists(Callback<> done) {
         _waitsSince = -1;
         ShowWaiting();
     };
+    MessageUtils::GetMessages();  // a machine that has slept was told nothing of them
     FriendUtils::GetFriends(Alive(this, [answered, done] { answered(), done(); }), Alive(this, answered));
 }
 
