@@ -40,6 +40,8 @@ struct SubmarineTest : PlayedTest {
         }
     }
 
+    // Whoever goes along sits before the guest house otherwise.
+    static bool Rests() { return BuildingUtils::GetBuildingByType("guest_house")->View.Content().Need("guest").ActiveSelf(); }
     // The signs on its button of the main screen.
     static std::string Signs() {
         std::string signs;
@@ -57,7 +59,7 @@ struct SubmarineTest : PlayedTest {
                      {"corn_bread", 90}, {"cheese", 90},     {"wool_yarn", 90},           {"cotton", 90}, {"milk", 90},
                      {"cookies", 90},    {"yoghurt", 90},    {"cotton_cloth", 90}},
          .Custom = {{"barnCapacity", 9000}, {"siloCapacity", 9000}, {"barnLevel", 1}, {"siloLevel", 1}},
-         .Builds = {{56, 3, "submarine_pier"}, {46, -12, "field"}}}};
+         .Builds = {{56, 3, "submarine_pier"}, {46, -12, "field"}, {46, -18, "guest_house"}}}};
 };
 
 TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
@@ -78,6 +80,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Wait(1);
     EXPECT_TRUE(CanTouch("submarine_pier")) << "it dives before the player's eyes";
     EXPECT_EQ(" Countdown", Signs());
+    EXPECT_FALSE(Rests());
     Tap("ButtonSubmarine");
     EXPECT_FALSE(Sees("ButtonComeback"));
     const auto lines = [] {
@@ -122,6 +125,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     const auto crates = BuildingUtils::GetBuildingsByType("box_chest").size();
     EXPECT_GT(crates, 0u);
     EXPECT_EQ(StayHome, Pier().CurrentPhase());
+    EXPECT_TRUE(Rests()) << "the sailor is back";
     const auto speaks = [] { return GameUI::Here()->UiInfoText->Host().Active(); };
     EXPECT_FALSE(speaks()) << "the coins fly first";
     Until("the word about the crates", speaks);

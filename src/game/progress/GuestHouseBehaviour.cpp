@@ -35,6 +35,7 @@ void GuestHouseBehaviour::Start() {
         if (AchievementUtils::IsRewardAvailable(farm, achiev.Id)) _told.insert(LevelName(achiev));
     EventManager::AddListener<E_AchievsUpdate, &GuestHouseBehaviour::OnAchievsUpdate>(this);
     EventManager::AddListener<E_ExpeditionChangeState, &GuestHouseBehaviour::OnExpeditionChangeState>(this);
+    EventManager::AddListener<E_SubmarinePier_UpdateState, &GuestHouseBehaviour::OnExpeditionChangeState>(this);  // unloaded
     OnAchievsUpdate();
     OnExpeditionChangeState();
 }
