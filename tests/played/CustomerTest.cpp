@@ -103,6 +103,20 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     EXPECT_EQ(4, std::count_if(Player().Orders.begin(), Player().Orders.end(), [](auto& one) { return one->Build == "pier"; }));
 }
 
+TEST_F(CustomerTest, AWatchedAdvertPaysAlsoWhileAnotherOrderIsAskedAbout) {
+    Open();
+    auto& pier = The<BoatPierBehaviour>("pier");
+    pier.Skip(PierOrders::ByPlace()[0]);
+    Wait(302);
+    UntilAnswered();
+    ASSERT_EQ(1u, Player().AdvGifts.size());
+    pier.Skip(PierOrders::ByPlace()[1]);
+    pier.CompleteAdv(OrderUtils::Find(Player(), Player().AdvGifts[0].Id));
+    UntilAnswered();
+    EXPECT_TRUE(Player().AdvGifts.empty());
+    EXPECT_GT(Amount("coins"), 900);
+}
+
 TEST_F(CustomerTest, WhoAsksWhereAWishIsMadeFindsBack) {
     Open();
     The<PaddlerBehaviour>("lucas").Activate();

@@ -9,6 +9,7 @@
 #include "game/core/Vibration.h"
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/SeaEvents.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
@@ -167,7 +168,12 @@ void BoatPierBehaviour::Complete(const OrderPtr& order) {
     Current() ? Recreate(Alive(this, send)) : send();
 }
 
-void BoatPierBehaviour::CompleteAdv(const OrderPtr& order) { OrderUtils::CompleteAdv(order, LoadingPlace(), {}); }
+void BoatPierBehaviour::CompleteAdv(const OrderPtr& order) { StartRoutine(View(), PayForAdvert(order)); }
+// Nobody watches one for nothing because another order is just being asked about.
+Routine BoatPierBehaviour::PayForAdvert(OrderPtr order) {
+    co_await Until([] { return !IsAsked("orders"); });
+    OrderUtils::CompleteAdv(order, LoadingPlace(), {});
+}
 bool BoatPierBehaviour::Skip(const OrderPtr& order) { return OrderUtils::Skip(order, LoadingPlace(), {}); }
 
 void BoatPierBehaviour::Recreate(Callback<> done, std::optional<Vec3> onScreen) {

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "engine/Names.h"
+#include "engine/Routine.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/UiIndicator.h"
 #include "records/Progress.h"
@@ -46,6 +47,7 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
     Boat WhereIsIt() const;
     void ShowBoat(bool anew);
     void Load(const OrderPtr& order);
+    Routine PayForAdvert(OrderPtr order);
     void ReplaceSkipped();
     void ShowArrow();
     Vec3 LoadingPlace() const;
