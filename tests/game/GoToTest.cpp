@@ -71,6 +71,13 @@ TEST_F(GoToTest, LeadsToTheYardThatHasAnimals) {
     EXPECT_TRUE(LeadsTo(hens));
 }
 
+TEST_F(GoToTest, LeadsToWhateverGrassIsLeft) {
+    auto& lush = Add("sprinkleGrass", 46, -20);
+    Open();
+    Go("weed");
+    EXPECT_TRUE(LeadsTo(lush));
+}
+
 TEST_F(GoToTest, OffersTheShopWhereTheBuildingIsMissing) {
     std::string shop;
     GoTo::Shop = [&](const Net::Static::BuildData& kind) { shop = kind.Id; };

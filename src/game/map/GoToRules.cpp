@@ -197,7 +197,7 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
     Building* target = nullptr;
     if (ObstacleUtils::IsGrass(*kind)) {
         ClearTheView();
-        Focus(Frontmost(BuildingUtils::GetBuildingsByType(kind->Id)));
+        if (!Focus(Frontmost(BuildingUtils::GetBuildingsByGroup(kind->Group)))) GoToRules::TellAtFinger("goTo.noWeeds");
         return;
     }
     if (kind->Id == "field") {
