@@ -236,7 +236,8 @@ TEST_F(MapTest, PutsPresentsBack) {
         saved = test.saved ? std::optional(Vec2{float(cell.x), float(cell.y)}) : std::nullopt;
         Open();
         EXPECT_EQ(box() != nullptr, test.there) << test.why;
-        if (test.there) EXPECT_EQ(Map().AvailabilityOf(cell)->BuildId, CellAvailability::kMyGift);
+        Map().RebuildAvailability();
+        EXPECT_EQ(Map().AvailabilityOf(cell)->BuildId == CellAvailability::kMyGift, test.there) << test.why;
     }
     player.Level = 30;
     player.Custom["giftTimer"] = RawJson::Of(std::int64_t(0));

@@ -265,7 +265,8 @@ std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildDat
 // Puts back the box that was there when the game ended.
 void MapGrid::PlaceMyGift() {
     std::optional<Cell> cell = SavedGiftCell();
-    if (!cell || Rewards::MayGetMyGift(MyFarm())) return;
+    if (!cell) return;
+    if (Rewards::MayGetMyGift(MyFarm())) return SaveGiftCell({});  // he has taken it on another device
     const CellAvailability* entry = AvailabilityOf(*cell);
     if (!Holds(*cell) || ViewAt(*cell) || (entry && !entry->Available)) {
         const Cells free = GetFreeVisibleMapCells(1);
