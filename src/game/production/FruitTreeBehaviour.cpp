@@ -13,6 +13,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/map/GoToRules.h"
 #include "game/map/RegionGate.h"
 #include "game/map/Windows.h"
 #include "game/production/HarvestBurst.h"
@@ -67,6 +68,9 @@ void FruitTreeBehaviour::Click(const ProductData*) {
     Windows::CloseAll();
     CenterCamOnMe(true, true);
     OpenProcess();
+    if (!IsDry()) return;
+    ActionPanel::Show(Building);
+    GoToRules::TellBelow("tree.last");
 }
 
 void FruitTreeBehaviour::OpenProcess() {
