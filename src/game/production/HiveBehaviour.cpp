@@ -11,6 +11,7 @@
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/GoToRules.h"
 #include "game/map/RegionGate.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
@@ -110,6 +111,7 @@ void HiveBehaviour::Click(const ProductData*) {
     Select();
     Windows::CloseAll();
     CenterCamOnMe(true, true);
+    if (!IsCanHarvest() && !SlotUtils::DoesHoneyBushBear(MyFarm())) GoToRules::TellBelow("produce.needHoneyBush");
 }
 
 // ---- honey
