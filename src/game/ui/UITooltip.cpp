@@ -24,11 +24,12 @@ class UITooltip final : public BaseElement, public IFromTemplate {
 void UITooltipFull::Read(const Attributes& attributes) { AnimateIconWithTooltipSetActive(attributes.Flag("animate", true)); }
 
 void UITooltipFull::Init(std::string_view keyName, std::string_view keyDesc, const Texts::Values& values) {
-    _name = LocalizeManager::Get(keyName, values);
-    _desc = LocalizeManager::GetOrEmpty(keyDesc);
+    _name = keyName;
+    _desc = keyDesc;
+    _values = values;
 }
 
-void UITooltipFull::OnLongTap() { Tell(*Host().Rect, _name, _desc); }
+void UITooltipFull::OnLongTap() { Tell(*Host().Rect, LocalizeManager::Get(_name, _values), LocalizeManager::GetOrEmpty(_desc)); }
 void UITooltipFull::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
 
 template Component& AddNamed<UITooltip>(Object&);

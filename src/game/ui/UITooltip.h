@@ -14,5 +14,6 @@ class UITooltipFull final : public BaseElement, public IFromTemplate {
     void OnTapEnd() override;
 
  private:
-    std::string _name, _desc;
+    std::string _name, _desc;  // keys: the language may change meanwhile
+    Texts::Values _values;
 };
