@@ -12,6 +12,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/net/Operation.h"
 #include "game/net/RequestManager.h"
 #include "game/orders/BoatPierBehaviour.h"
@@ -20,6 +21,8 @@
 #include "game/orders/PaddlerBehaviour.h"
 #include "game/orders/PierOrders.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/UiInfoText.h"
 #include "rules/Orders.h"
 
 namespace {
@@ -127,6 +130,20 @@ TEST_F(CustomerTest, WhoAsksWhereAWishIsMadeFindsBack) {
     Until("his window", [] { return DialogSystem::IsOpen("DialogLucas"); });
     Wait(1);
     EXPECT_FALSE(Sees("indicator_lucas"));
+}
+
+TEST_F(CustomerTest, ATapOnCoinsLeadsNowhereAndClaimsNothing) {
+    Open();
+    The<PaddlerBehaviour>("lucas").Activate();
+    Wait(1);
+    Tap("DialogLucas/MoneyElement");
+    Wait(0.5f);
+    EXPECT_FALSE(GameUI::Here()->UiInfoText->Host().Active()) << "he has some, and gets more here";
+    UIUtils::UseDialogBuyItem({{"coins", 5000}}, {});
+    Wait(1);
+    Tap("DialogBuyItem/coins");
+    Wait(0.5f);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogBuyItem"));
 }
 
 TEST_F(CustomerTest, ABrokenLineOnlyLetsThemWait) {

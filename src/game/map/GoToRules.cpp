@@ -190,7 +190,7 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
     const auto* kind = ProducerOf(FarmOnScreen(), product.Id);
     if (!product.CamRules.empty() || !kind) {
         const bool found = CanGoToProductCamRule(product);  // else no place on the farm brings it yet
-        if (!found) return GoToRules::TellAtFinger("goTo.notYet");
+        if (!found) return GoToRules::TellAtFinger(product.Id == "battery" ? "products.battery.hint" : "goTo.notYet");
         const std::string name = LocalizeManager::Get("products." + product.Id + ".name");
         return GoToRules::TellBelow("goTo.found", {{"product", name}});
     }

@@ -5,6 +5,7 @@
 #include "game/core/Factory.h"
 #include "game/core/GoTo.h"
 #include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
@@ -67,9 +68,12 @@ void DefaultElement::InitBuild(const BuildData& building) {
     Host().SetActive(true);
 }
 
+// Coins, tickets and the like come from no place on the farm.
 void DefaultElement::OnClick() {
-    if (!_product || (!_goToProduceProduct && !Click)) return TellAWhile();
-    if (_goToProduceProduct) GoTo::ProduceProduct(*_product);
+    const bool goes = _goToProduceProduct && _product &&
+                      (!_product->CamRules.empty() || ProjectUtils::IsProductForDisplayAvailability(_product->Id));
+    if (!_product || (!goes && !Click)) return TellAWhile();
+    if (goes) GoTo::ProduceProduct(*_product);
     Click(*_product);
 }
 

@@ -9,7 +9,8 @@ struct BuildData;
 struct ProductData;
 }  // namespace Net::Static
 
-// A product or a kind of building with its icon and amount. A short tap tells what it is, a click leads to where it is made.
+// A product or a kind of building with its icon and amount. A short tap tells what it is, a click leads to where it is made, if
+// there is such a place.
 class DefaultElement : public BaseElement {
  public:
     using ProductData = Net::Static::ProductData;

@@ -10,6 +10,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
 
 bool ProductCell::Take(std::string_view productId, const char* who) {
     _static = Session::Config();
@@ -23,7 +24,10 @@ bool ProductCell::Take(std::string_view productId, const char* who) {
     return true;
 }
 
+bool ProductCell::IsMoney() const { return _product && (_product->Id == "coins" || _product->Id == "ruby"); }
+
 void ProductCell::OnClick() {
+    if (IsMoney()) return TellAWhile();
     if (_product) GoTo::ProduceProduct(*_product);
 }
 
@@ -49,15 +53,14 @@ void NeedElement::UpdateCounter() {
     if (!TextCount) return;
     std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(_consum.Type));
     std::string need = StringUtils::PrettyBigNumber(_consum.Amount);
-    const bool money = _consum.Type == "coins" || _consum.Type == "ruby";  // the counters above tell how much there is
-    TextCount->SetText(_buyItem || money ? need : StringUtils::PrettyBigNumber(have) + "/" + need);
+    // The counters above tell how much money there is.
+    TextCount->SetText(_buyItem || IsMoney() ? need : StringUtils::PrettyBigNumber(have) + "/" + need);
     _lacks = _buyItem || have <= 0 || have < _consum.Amount;
     TextCount->SetColors(_lacks ? "amountBad" : "amount");
 }
 
 void NeedElement::OnClick() {
-    if (!_product) return;
-    DialogSystem::Close("DialogBuyItem");
+    if (_product && !IsMoney()) DialogSystem::Close("DialogBuyItem");
     ProductCell::OnClick();
 }
 

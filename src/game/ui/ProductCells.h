@@ -15,6 +15,7 @@ class ProductCell : public BaseElement {
     void OnTapEnd() override;
 
  protected:
+    bool IsMoney() const;                                    // which comes from everywhere
     bool Take(std::string_view productId, const char* who);  // finds the product, shows its icon and the cell
     std::shared_ptr<const Net::Static::Static> _static;
     const Net::Static::ProductData* _product = nullptr;  // in _static
