@@ -256,3 +256,27 @@ TEST_F(MarketTest, LeadsToAFriendWhoHasJustBegunToSell) {
     UntilAnswered();
     Sell("Radio1", "bread");
 }
+
+TEST_F(PlayedTest, WhoGoesToSowInsteadOfAnsweringSellsLater) {
+    FarmContent content({.Level = 9,
+                         .Consums = {{"wheat", 1}},
+                         .Custom = {{"siloCapacity", 75}},
+                         .Builds = {{46, -8, "field"}, {47, -12, "market"}}});
+    OpenServer(0, content.Path);
+    EnterFarm();
+    const auto sell = [&](const char* answer) {
+        Tap("market");
+        Tap("Radio1/EmptyContent");
+        Tap("TabSilo");
+        Tap("wheat");
+        Tap("ButtonSell");
+        Until("the question", [] { return DialogSystem::IsOpen("DialogWarning"); });
+        Wait(0.5f);
+        Tap(std::string("DialogWarning/") + answer);
+        Until("its end", [] { return !DialogSystem::IsOpen("DialogWarning"); });
+        Wait(0.5f);
+    };
+    sell("wheat");
+    sell("ButtonOK");
+    Until("the sale", [&] { return Sees("Radio1/SaleContent"); });
+}

@@ -198,7 +198,6 @@ void DialogSellProduct::ButtonSellClick() {
     if (!product || _trySell || IsProcessing() || _marketSlot->Consum) return;
     const Requests::TradesSell request{_marketSlot->Id, product->Id, Amount(), _isFriendMarketSlot, Price()};
     const Consum goods{product->Id, request.Amount};
-    _trySell = true;
     const Callback<bool> ended = Alive(this, [this, slot = _marketSlot](bool sold) {
         _trySell = false;
         if (!sold) return;
@@ -206,11 +205,13 @@ void DialogSellProduct::ButtonSellClick() {
         if (slot == _marketSlot) Close();  // else he is at the next one already
     });
     const Vec3 place{Need("ProductContent").Rect->OnScreen().Center(), 0};
-    const Callback<bool> sell = [=](bool goOn) {
-        const bool asked = goOn && Act(request, {.From = place, .IsUI = true, .PayLater = true},
-                                       [=](const Outcome* outcome) { ended(outcome != nullptr); });
+    const Callback<bool> sell = Alive(this, [=, this](bool goOn) {
+        if (!goOn) return;
+        _trySell = true;
+        const auto asked = Act(request, {.From = place, .IsUI = true, .PayLater = true},
+                               [=](const Outcome* outcome) { ended(outcome != nullptr); });
         if (!asked) ended(false);
-    };
+    });
     const std::string question = QuestionAbout(goods);
     auto* window = question.empty() ? nullptr : DialogSystem::Get<DialogConfirm>();
     if (window)
