@@ -5,6 +5,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ProductionEvents.h"
+#include "game/core/events/ResourceEvents.h"
 #include "game/services/NotificationsManager.h"
 #include "records/Slots.h"
 #include "records/static/Static.h"
@@ -92,6 +93,21 @@ TEST_F(ReminderTest, TellsTheLastOfTheChestsAndCallsBackLater) {
     EventManager::TriggerEvent(E_SlotAccelerate{BuildingUtils::GetBuildingById(second.Id)});
     Frame();
     EXPECT_TRUE(ComesAfter(Plan().back(), 3600)) << Plan().back();
+    for (const auto& slot : player.Slots) slot->Duration = 0;
+    EventManager::TriggerEvent(E_ChangeLevel{.value = 13});
+    Frame();
+    EXPECT_EQ(Plan().size(), 3u) << "a new level finishes all work";
+}
+
+TEST_F(ReminderTest, IsPlannedAnewForWhoeverPlaysNext) {
+    Work(Add("dairy", 20, 20), "cheese", 2 * 3600);
+    Open();
+    Frame();
+    ASSERT_EQ(Plan().size(), 4u);
+    player.Slots.clear();
+    EventManager::TriggerEvent(E_GridGenerated{.OnStart = true});
+    Frame();
+    EXPECT_EQ(Plan().size(), 3u);
 }
 
 TEST_F(ReminderTest, TellsWhenABoughtBuildingIsReady) {

@@ -12,6 +12,7 @@
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/MineEvents.h"
 #include "game/core/events/ProductionEvents.h"
+#include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/map/Building.h"
 #include "platform/Notifications.h"
@@ -39,6 +40,7 @@ void NotificationsManager::Init() {
     EventManager::AddListener<&NotificationsManager::OnProduceSlot>(this);
     EventManager::AddListener<&NotificationsManager::OnSlotCancel>(this);
     EventManager::AddListener<&NotificationsManager::OnSlotAccelerate>(this);
+    EventManager::AddListener<E_ChangeLevel, &NotificationsManager::OnChangeLevel>(this);
     EventManager::AddListener<E_LocalizeChange, &NotificationsManager::OnLocalizeChange>(this);
     if (std::exchange(_inited, true)) return;
     if (!_permissionGranted) RequestPermission();
@@ -61,11 +63,12 @@ void NotificationsManager::CancelAllNotification() {
     _callsBack.clear();
 }
 
-// A permission that comes later counts from the next start of the farm.
+// Whenever the farm starts: it may be another player's, or its work was looked after with another device. A permission that comes
+// later counts from the next start.
 void NotificationsManager::Activate(const E_GridGenerated& event) {
     const Farm farm = MyFarm();
     const auto& rows = farm.config.NotificationDatas;
-    if (!event.OnStart || _active || std::none_of(rows.begin(), rows.end(), [](const auto& row) { return row.Enabled; })) return;
+    if (!event.OnStart || std::none_of(rows.begin(), rows.end(), [](const auto& row) { return row.Enabled; })) return;
     _kinds.clear();
     for (const auto& row : rows)
         if (row.Type != "retention" && row.Enabled && row.FromLevel <= farm.player.Level && farm.player.Level < row.ToLevel)

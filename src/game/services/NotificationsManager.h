@@ -43,6 +43,7 @@ class NotificationsManager final : public Singleton<NotificationsManager> {
     void OnProduceSlot(const E_ProduceSlot& event);
     void OnSlotCancel(const E_SlotCancel& event);
     void OnSlotAccelerate(const E_SlotAccelerate& event);
+    void OnChangeLevel() { _changed.Work = true; }  // it has finished what was being made
     void OnLocalizeChange() { _changed.Everything = true; }
     // Work of the kind has begun: worth a new plan unless something of a higher rank is announced.
     void Began(std::string_view type);
