@@ -66,6 +66,12 @@ TEST_F(AccountTest, AGuestSignsInLaterAndKeepsHisFarm) {
     Tap("ButtonChangeName");
     EXPECT_TRUE(Sees("DialogNames/Store"));
     EXPECT_FALSE(Sees("DialogNames/Facebook")) << "it would be the same name";
+    Tap("GuestID");
+    Tap("ButtonApply");
+    Until("the farm's number", [] { return !DialogSystem::IsOpen("DialogNames"); });
+    Tap("ButtonChangeName");
+    const Object& chosen = DialogSystem::Get("DialogNames")->Host().Need("GuestID").Need("BorderActive");
+    EXPECT_TRUE(chosen.ActiveSelf()) << "what the others call him";
 }
 
 TEST_F(AccountTest, AnAccountWithAFarmOfItsOwnLeavesAChoice) {

@@ -38,8 +38,9 @@ class DialogNames final : public Dialog {
         const int saved = DataStoreManager::Instance().Options().SelectedNameType;
         const Engine kind = saved == 0 ? Engine::Store : saved == 1 ? Engine::Facebook : Engine::GuestID;
         _selected = player.Name;
+        const bool isOffered = std::ranges::any_of(_names, [this](const auto& one) { return one.second == _selected; });
         for (const auto& [engine, name] : _names)
-            if (engine == kind || _selected.empty()) _selected = name;
+            if (!isOffered && (engine == kind || _selected.empty())) _selected = name;
         Redraw();
         Dialog::Show(std::move(shown));
     }
