@@ -431,6 +431,18 @@ TEST_F(LaterGuideTest, HasTheKeyUsedInsteadOfHoursOfPicking) {
     FollowUntil("chest");
 }
 
+// Neither the key nor a second lock pick is of use while he waits for the first one.
+TEST_F(LaterGuideTest, SendsNobodyToTheChestWhoseLockHePicksAlready) {
+    Begin("stone", 5);
+    const std::string chest = NameOf(GuidePlaces::AnyChest()->View);
+    Find(chest);
+    Tap(chest);
+    Tap("unlock");
+    Until("the lock is being picked", ProjectUtils::GetAnyChestInProgress);
+    std::erase(DataStoreManager::Instance().Data()->EndedTutorialSteps, 441);  // it was on another device
+    FollowUntil("chest_unlock");
+}
+
 TEST_F(LaterGuideTest, KeepsTheToolOffWhatItIsFor) {
     Begin("level_5", 5);
     FollowUntilHolds([&] { return Sees("pickaxe"); });

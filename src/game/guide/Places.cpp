@@ -25,6 +25,7 @@
 #include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
+#include "rules/Chests.h"
 #include "rules/Orders.h"
 
 namespace GuidePlaces {
@@ -300,14 +301,16 @@ int RoomAround(const Building& building) {
     return room;
 }
 
+// While a lock is being picked, neither key nor lock pick is of use there: such a chest goes last.
 Building* Chest(bool open) {
     Building* best = nullptr;
     int most = -1;
     for (Building* building : BuildingUtils::GetBuildingsByGroup("chest")) {
         const auto* chest = building->As<ChestBehaviour>();
         if (!chest || !chest->AvailableForUse() || building->IsRemoveNow || chest->IsComplete() != open) continue;
-        constexpr int kInSight = 100;
-        const int worth = RoomAround(*building) + (IsBehindAnother(*building) ? 0 : kInSight);
+        constexpr int kInSight = 100, kHasUse = 1000;
+        const int worth =
+            RoomAround(*building) + (IsBehindAnother(*building) ? 0 : kInSight) + (chest->IsInProgress() ? 0 : kHasUse);
         if (worth > most) most = worth, best = building;
     }
     return best;
@@ -315,11 +318,13 @@ Building* Chest(bool open) {
 }  // namespace
 
 Building* AnyChest() {
-    Building* open = Chest(true);
-    return open ? open : LockedChest();
+    if (Building* open = Chest(true)) return open;
+    Building* locked = LockedChest();
+    return locked && !locked->As<ChestBehaviour>()->IsInProgress() ? locked : nullptr;
 }
 Building* LockedChest() { return Chest(false); }
 bool NoLockedChest() { return !LockedChest(); }
+bool PicksALock() { return ChestUtils::IsAnyUnlocking(MyFarm()); }
 bool LacksKey() { return Stock("golden_key") == 0 && !Chest(true) && !IsAsked("openChest"); }
 
 }  // namespace GuidePlaces

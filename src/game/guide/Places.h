@@ -138,6 +138,7 @@ Building* WildWithCoins();  // the nearest to his fields that he can clear now, 
 Building* AnyChest();       // one that is open already goes first
 Building* LockedChest();
 bool NoLockedChest();
+bool PicksALock();
 bool LacksKey();  // nor has he just opened a chest with the last one
 
 }  // namespace GuidePlaces

@@ -286,6 +286,7 @@ std::vector<GuideStep> SeaAndLand() {
          .AtLeisure = true,
          .Parts = {{.Id = 440, .Says = "tutor.chests.4-2", .Find = LockedChest},
                    {.Id = 441,
+                    .Done = PicksALock,
                     .Ends = On<E_OpenChest>([](const auto& chest) { return !chest.Fast; }),
                     .Presses = {{"PanelActions/unlock", RIGHT}},
                     .Find = LockedChest}}},

@@ -170,11 +170,13 @@ const GuidePart* TutorialPlowmere::HelpMeanwhile(bool lacksCoins) {
     return _memory.Helps ? EasiestWish(lacksCoins) : nullptr;
 }
 
-// Whoever has done a later part needs no way to it.
+// Whoever has done a later part needs no way to it, nor does anybody where nothing is left, such as after the last bush.
+// Something that is just being replaced may be out of sight for a moment.
 bool TutorialPlowmere::IsDone(const GuideStep& step, const GuidePart& part) const {
     const auto isBehind = [this](const GuidePart& one) { return one.IsTask() && IsCompleteTutorialStepPart(one.Id); };
     return IsCompleteTutorialStepPart(part.Id) || (part.Done && part.Done()) ||
-           std::any_of(&part, step.Parts.data() + step.Parts.size(), isBehind);
+           std::any_of(&part, step.Parts.data() + step.Parts.size(), isBehind) ||
+           (part.Ends && !part.Needs && part.HasPlace() && !part.Place() && Stage::IsFree());
 }
 
 // Also while the server has yet to hear of it.
@@ -199,14 +201,8 @@ bool TutorialPlowmere::IsSkipped(const GuideStep& step) {
 
 // The first part that is not behind the player.
 const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) const {
-    // Such as the last bush. Something that is just being replaced may be out of sight for a moment.
-    const auto hasNothingLeft = [](const GuidePart& part) {
-        return part.Ends && !part.Needs && part.HasPlace() && !part.Place() && Stage::IsFree();
-    };
     for (const GuidePart& part : step.Parts)
-        if (!IsCompleteTutorialStepPart(part.Id) &&
-            !(part.IsTask() ? IsDone(step, part) || hasNothingLeft(part) : IsPointless(step, part)))
-            return &part;
+        if (!IsCompleteTutorialStepPart(part.Id) && !(part.IsTask() ? IsDone(step, part) : IsPointless(step, part))) return &part;
     return nullptr;
 }
 
