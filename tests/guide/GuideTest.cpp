@@ -346,6 +346,18 @@ TEST_F(LaterGuideTest, ExplainsPresentsAlsoToWhoeverHadAQuickLook) {
     EXPECT_NE(HeardUntil("gifts").find(LocalizeManager::Get("tutor.pierGifts.2")), std::string::npos);
 }
 
+TEST_F(LaterGuideTest, IntroducesTheNeighboursAlsoToWhoeverHadAQuickLook) {
+    Begin("move_end", 5);
+    for (int i = 0; i < 2; ++i) Tap("ButtonFriends"), Wait(1);
+    EXPECT_NE(HeardUntil("friend_invitation").find("Shall we call on the neighbours?"), std::string::npos);
+}
+
+TEST_F(LaterGuideTest, SaysNothingOfACatalystThatIsBeingBuilt) {
+    Begin("level_34", 34);
+    for (const char* button : {"ButtonShop", "catalyst/BuyButton", "ButtonOK"}) Tap(button);
+    EXPECT_EQ(HeardUntil("catalyst"), "");
+}
+
 TEST_F(LaterGuideTest, LeavesWhoeverKnowsTheFarmAloneAfterHisWords) {
     Begin("grass", 4);
     FollowUntil("gifts");

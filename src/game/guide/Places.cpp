@@ -6,6 +6,7 @@
 #include "engine/ui/Pointer.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/land/WildPlantBehaviour.h"
 #include "game/map/Act.h"
@@ -265,6 +266,7 @@ bool IsBoatBack() {
     return pier && pier->IsReward();
 }
 bool HasHeard(std::int32_t words) { return Contains(Seen().EndedTutorialSteps, words); }
+bool SeesFriends() { return Global::Instance()->FriendsListIsOpen; }
 
 // ---- what grows wild
 

@@ -124,6 +124,7 @@ std::string CardOfWishAtThePier();  // of that one, while another one is chosen
 
 bool IsBoatBack();                  // at the pier, with its reward
 bool HasHeard(std::int32_t words);  // of the guide, by their part
+bool SeesFriends();                 // the row of them is open
 
 // ---- what grows wild
 Building* Bush();

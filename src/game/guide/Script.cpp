@@ -9,7 +9,6 @@
 #include "game/core/events/MineEvents.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/SeaEvents.h"
-#include "game/core/events/SocialEvents.h"
 #include "game/guide/Ends.h"
 #include "game/guide/Places.h"
 #include "game/guide/Supply.h"
@@ -35,7 +34,7 @@ void OfferDelivery(bool /*skipped*/) {
     if (boat && !ProjectUtils::GetPlayerCustomBool(Custom::freeDelivery)) boat->ShowDialogBoatRentalBegin();
 }
 void ShowCatalyst(bool skipped) {
-    const auto* kind = skipped ? nullptr : BuildingUtils::GetBuildData("catalyst");
+    const auto* kind = skipped || IsBought<"catalyst">() ? nullptr : BuildingUtils::GetBuildData("catalyst");
     auto* shop = kind ? DialogSystem::Get<DialogShop>() : nullptr;
     if (shop) shop->Activate(kind);
 }
@@ -317,9 +316,7 @@ std::vector<GuideStep> Later() {
          .UpTo = 6,  // who grows fast has had no time for it before
          .AtLeisure = true,
          .Parts = {{.Id = 481, .Says = "tutor.friendInvitation.1"},
-                   {.Id = 482,
-                    .Ends = Now<E_MenuFriendsAnimationScrollMenu>([](const auto& menu) { return menu.Show; }),
-                    .Presses = {{"ButtonFriends"}}},
+                   {.Id = 482, .Done = [] { return HasHeard(481) && SeesFriends(); }, .Presses = {{"ButtonFriends"}}},
                    {.Id = 483, .Says = "tutor.friendInvitation.2", .IsHigh = true, .Presses = {{"ButtonDialogAddFriend"}}},
                    {.Id = 484, .Ends = Opening<"DialogAddFriends">(), .Presses = {{"ButtonDialogAddFriend"}, {"ButtonFriends"}}},
                    {.Id = 485, .Says = "tutor.friendInvitation.3", .Over = "DialogAddFriends"},
@@ -382,10 +379,13 @@ std::vector<GuideStep> Later() {
         {.Id = "level_34", .UpTo = 34, .Parts = {{.Id = 670, .Done = Above<33>}}, .Story = ""},
         {.Id = "catalyst",
          .UpTo = 34,
-         .SkipIf = Has<"catalyst">,
          .Parts = {{.Id = 680, .Says = "tutor.catalyst.1", .At = kHouse},
-                   {.Id = 690, .Ends = Opening<"DialogShop">(), .Presses = {{"ButtonShop"}}},
-                   {.Id = 700, .Says = "tutor.catalyst.2", .Over = "DialogShop"}},
+                   {.Id = 690,
+                    .Done = IsBought<"catalyst">,
+                    .Ends =
+                        Now<E_DialogOpen>([](const auto& window) { return window.DialogType == "DialogShop" && HasHeard(680); }),
+                    .Presses = {{"ButtonShop"}}},
+                   {.Id = 700, .Says = "tutor.catalyst.2", .SkipIf = IsBought<"catalyst">, .Over = "DialogShop"}},
          .Then = ShowCatalyst,
          .Story = "catalyst"},
     };
