@@ -21,10 +21,10 @@ namespace {
 
 constexpr std::int64_t kFirstSeq = 1000;
 constexpr std::int64_t kSeqsAtOnce = 100;
-constexpr std::int64_t kAhead = 5;  // seconds from which a clock is ahead of the machine's
-constexpr std::int64_t kClockEvery = 60;
-constexpr std::int64_t kStays = 300;   // seconds that a silent player stays in memory,
-constexpr std::int64_t kLookedAt = 5;  // and a farm that others look at: one of them may want to see all there are
+constexpr std::int64_t kAhead = 5;        // seconds from which a clock is ahead of the machine's
+constexpr std::int64_t kClockEvery = 60;  // in which its time is kept once, even if it is not
+constexpr std::int64_t kStays = 300;      // seconds that a silent player stays in memory,
+constexpr std::int64_t kLookedAt = 5;     // and a farm that others look at: one of them may want to see all there are
 
 // Everything by which somebody can be found. Whoever adds a table with players adds it here. The presents that he gave are
 // forgotten in days (Friendships.cpp).
@@ -277,7 +277,7 @@ void World::Save() {
             lookedAt.push_back(seq);
         if (!resident.account.SessionId.empty()) resident.rows.SaveSeen(sql, seq, resident.seen);
     }
-    // It may run faster than the machine's, or that may be set back, and must not go back when the server starts again.
+    // It must not go back when the server starts again, though it ran faster than the machine's, or that was set back since.
     if (const std::int64_t now = clock.Now(); isChanged && (now > std::time(nullptr) + kAhead || now >= _written + kClockEvery))
         WriteEntry(sql, "setting", "clock", std::to_string(_written = now));
     if (!sql.IsShared() || lookedAt.empty()) return;
