@@ -1,5 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/App.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -140,8 +142,10 @@ TEST_F(LanguageTest, WhatCustomersSayFitsTheirBubble) {
     }
 }
 
-// Between the house and what hangs from the screen's edge; longer ones would stay unsaid.
+// Between the house's door and what hangs from the screen's edge; longer ones would stay unsaid.
 TEST_F(LanguageTest, VisitorsAreGreetedWhateverTheButlerSays) {
+    Screen::Resize(1440, 648);  // a phone, which has the least room
+    App::Resized();
     Game::Here()->GotoFriend(Player().Friends->Active.begin()->first);
     Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     Wait(1);

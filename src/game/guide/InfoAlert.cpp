@@ -46,15 +46,14 @@ void InfoAlert::Tell(std::string_view task, std::string_view before) {
     if (task == _task && before == _before) return;
     _task = task;
     _before = before;
-    constexpr float kSeconds = 0.3f;
-    const float widest = Session::OnFriendFarm() ? 480 : 350;  // a friend's house has no room above it for a third line
+    constexpr float kWidest = 350, kSeconds = 0.3f;
     if (!task.empty()) {
         for (const auto& [name, key] : {std::pair{"Text", task}, {"Before", before}}) {
             Label& text = Host().Need<Label>(name);
             text.Host().SetActive(!key.empty());
             if (key.empty()) continue;
             text.SetKey(key, WithPlayersName());
-            UIUtils::FitText(text, widest);
+            UIUtils::FitText(text, kWidest);
         }
     }
     Tweens::Kill(Host());
@@ -78,16 +77,17 @@ bool InfoAlert::IsUnderNotice() const {
     });
 }
 
-// A little into the roof where it would else touch what hangs from the screen's upper edge; false where that is not enough.
+// Into the house where it would else touch what hangs from the screen's upper edge; false where that is not enough.
 bool InfoAlert::StandOnHouse() {
-    constexpr float kCardAndRibbon = 192, kRoof = 80;
+    constexpr float kCardAndRibbon = 192;
     const Building* house = BuildingUtils::GetBuildingByType("guest_house");
     const Camera* camera = Camera::Main();
     if (!house || !camera) return false;
     const float unit = Host().Parent()->ToWorld().a, high = Host().Rect->Height() * unit,
                 highest = float(Screen::Height()) - kCardAndRibbon * unit - high;
-    Vec2 point = camera->ToScreen(house->View.Host().WorldPosition().xy() + house->View.CenterTopObject.xy());
-    if (point.y < highest + kRoof * unit) point.y = std::min(point.y, highest);
+    const Vec2 door = house->View.Host().WorldPosition().xy();
+    Vec2 point = camera->ToScreen(door + house->View.CenterTopObject.xy());
+    if (camera->ToScreen(door).y < highest) point.y = std::min(point.y, highest);
     Host().SetWorldPosition(point);
     const Rect bubble = Host().Rect->OnScreen();
     return bubble.x > 0 && bubble.Right() < float(Screen::Width()) && bubble.y > 0 && point.y <= highest;
