@@ -24,6 +24,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "records/Player.h"
+#include "records/static/Farm.h"
 #include "rules/Orders.h"
 
 namespace {
@@ -241,7 +242,7 @@ bool TutorialPlowmere::IsPaddlerReady(const Building& building) {
     const auto& player = MyFarm().player;
     if (building.Type() == "lucas") return player.Consums.contains("sugar") || player.Level > 2;
     if (building.Type() != "irma") return false;
-    constexpr std::string_view kAtThePier[] = {"gustav", "nicolas", "alfred"};
-    return IsOver("pier_complete") &&
-           std::ranges::any_of(kAtThePier, [&](auto customer) { return OrderUtils::HasServed(player, customer); });
+    const auto* pier = BuildingUtils::GetBuildData(OrderUtils::kPier);
+    return pier && IsOver("pier_complete") &&
+           std::ranges::any_of(pier->Customers, [&](const auto& customer) { return OrderUtils::HasServed(player, customer); });
 }
