@@ -340,16 +340,16 @@ TEST_F(LaterGuideTest, StopsSpeakingOfAWindowThatCloses) {
 
 TEST_F(LaterGuideTest, ExplainsPresentsAlsoToWhoeverHadAQuickLook) {
     Begin("grass", 4);
-    DialogSystem::Open("DialogBoatPier");
+    Find("pier");
+    Tap("pier");
     Wait(1);
-    DialogSystem::Close("DialogBoatPier");
+    Tap("DialogBoatPier/ButtonClose");
     EXPECT_NE(HeardUntil("gifts").find(LocalizeManager::Get("tutor.pierGifts.2")), std::string::npos);
 }
-
-TEST_F(LaterGuideTest, IntroducesTheNeighboursAlsoToWhoeverHadAQuickLook) {
+TEST_F(LaterGuideTest, InvitesFriendsAlsoWhereTheirListWasSeenBefore) {
     Begin("move_end", 5);
     for (int i = 0; i < 2; ++i) Tap("ButtonFriends"), Wait(1);
-    EXPECT_NE(HeardUntil("friend_invitation").find("Shall we call on the neighbours?"), std::string::npos);
+    EXPECT_NE(HeardUntil("friend_invitation").find("You are not alone"), std::string::npos);
 }
 
 TEST_F(LaterGuideTest, SaysNothingOfACatalystThatIsBeingBuilt) {

@@ -117,6 +117,7 @@ Consums PriceOfNew(std::string_view kind) {
 bool IsReady(const Building* site) { return site && BuildingUtils::GetCompleteSlot(*site); }
 
 bool IsWindowClosed(std::string_view name) { return !IsWindowOpen(name); }
+bool SeesFriends() { return Global::Instance()->FriendsListIsOpen; }
 
 Consums PriceOfRepair(std::string_view kind) {
     const auto* data = BuildingUtils::GetBuildData(kind);
@@ -266,7 +267,6 @@ bool IsBoatBack() {
     return pier && pier->IsReward();
 }
 bool HasHeard(std::int32_t words) { return Contains(Seen().EndedTutorialSteps, words); }
-bool SeesFriends() { return Global::Instance()->FriendsListIsOpen; }
 
 // ---- what grows wild
 

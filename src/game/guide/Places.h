@@ -69,6 +69,11 @@ template <Kind Window>
 bool IsClosed() {
     return IsWindowClosed(Window);
 }
+template <Kind Window>
+bool IsOpen() {
+    return !IsWindowClosed(Window);
+}
+bool SeesFriends();  // in the list at the lower edge
 
 Consums PriceOfRepair(std::string_view kind);
 template <Kind K>
@@ -124,7 +129,6 @@ std::string CardOfWishAtThePier();  // of that one, while another one is chosen
 
 bool IsBoatBack();                  // at the pier, with its reward
 bool HasHeard(std::int32_t words);  // of the guide, by their part
-bool SeesFriends();                 // the row of them is open
 
 // ---- what grows wild
 Building* Bush();

@@ -238,12 +238,7 @@ std::vector<GuideStep> SeaAndLand() {
          .SkipIf = Lacks<"pier">,
          .AtLeisure = true,
          .Parts = {{.Id = 350, .Says = "tutor.pierGifts.1", .At = "pier", .Zoom = 3},
-                   {.Id = 355,
-                    .Ends = Now<E_DialogOpen>([](const auto& window) {  // whoever comes to work has no time for the rest
-                        return window.DialogType == "DialogBoatPier" && HasHeard(350);
-                    }),
-                    .At = "pier",
-                    .Zoom = 3},
+                   {.Id = 355, .Done = IsOpen<"DialogBoatPier">, .At = "pier", .Zoom = 3},
                    {.Id = 360, .Says = "tutor.pierGifts.2", .Over = "DialogBoatPier", .Presses = {{"DialogBoatPier/Gift"}}},
                    {.Id = 361, .Done = IsClosed<"DialogBoatPier">, .Presses = {{"DialogBoatPier/ButtonClose", LEFT}}},
                    {.Id = 370, .Says = "tutor.pierGifts.3"}}},
@@ -316,7 +311,7 @@ std::vector<GuideStep> Later() {
          .UpTo = 6,  // who grows fast has had no time for it before
          .AtLeisure = true,
          .Parts = {{.Id = 481, .Says = "tutor.friendInvitation.1"},
-                   {.Id = 482, .Done = [] { return HasHeard(481) && SeesFriends(); }, .Presses = {{"ButtonFriends"}}},
+                   {.Id = 482, .Done = SeesFriends, .Presses = {{"ButtonFriends"}}},
                    {.Id = 483, .Says = "tutor.friendInvitation.2", .IsHigh = true, .Presses = {{"ButtonDialogAddFriend"}}},
                    {.Id = 484, .Ends = Opening<"DialogAddFriends">(), .Presses = {{"ButtonDialogAddFriend"}, {"ButtonFriends"}}},
                    {.Id = 485, .Says = "tutor.friendInvitation.3", .Over = "DialogAddFriends"},

@@ -144,6 +144,7 @@ bool TutorialPlowmere::GoOn(const GuideStep& step) {
     const bool skips = IsSkipped(step);
     if (skips) _memory.Skipped = step.Id;
     const GuidePart* next = skips ? nullptr : NextPart(step);
+    if (next && !IsTime(step)) return true;  // what he has opened meanwhile may be closed again by then
     for (const GuidePart& part : step.Parts) {
         if (&part == next) return true;
         CompleteTutorialStepPart(part.Id, skips);
