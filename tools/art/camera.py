@@ -3,6 +3,7 @@
 A model gives NAME.png, cut to its content, and NAME.json: `front` is the pixel of its footprint's
 front corner, `outline` the simplified edge of what a finger touches, without the shadow.
 """
+
 import fnmatch, json, math, os, random, shutil, subprocess, sys, tempfile, traceback
 import bpy
 import numpy as np

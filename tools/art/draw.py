@@ -3,6 +3,7 @@
 A Picture is painted at four times its size and shrunk when saved. Shapes are masks (arrays of 0..1);
 `solid` gives a mask its round body: warm light from the upper left, a soft dark rim, as on the map.
 """
+
 import json, os
 import numpy as np
 from PIL import Image, ImageDraw, ImageFilter, ImageFont

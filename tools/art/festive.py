@@ -4,6 +4,7 @@
 
 seasons.py makes the windows' pictures of what then lies in FOLDER.
 """
+
 import fnmatch, math, os, random, sys
 
 here = os.path.dirname(os.path.abspath(__file__))

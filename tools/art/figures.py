@@ -289,12 +289,14 @@ for animal in ('hen', 'cow', 'sheep'):
             ),
             'eat': movement(
                 1.6,
-                body={'sprite': [[i * 0.2, f'map/{animal}.' + ('eat' if i % 4 else 'stand')] for i in range(8)]}
-                if animal == 'hen'
-                else {
-                    'sprite': [[0, f'map/{animal}.eat']],
-                    'move': [[0, 0, 0], [0.4, 0, -2], [0.8, 0, 0], [1.2, 0, -2], [1.6, 0, 0]],
-                },
+                body=(
+                    {'sprite': [[i * 0.2, f'map/{animal}.' + ('eat' if i % 4 else 'stand')] for i in range(8)]}
+                    if animal == 'hen'
+                    else {
+                        'sprite': [[0, f'map/{animal}.eat']],
+                        'move': [[0, 0, 0], [0.4, 0, -2], [0.8, 0, 0], [1.2, 0, -2], [1.6, 0, 0]],
+                    }
+                ),
             ),
             'rest': movement(2.4, body={'sprite': [[0, f'map/{animal}.stand']], **nod}),
             'idle': movement(2.4, body=nod),

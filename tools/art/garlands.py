@@ -2,6 +2,7 @@
 
 One unit is 100 pixels of the window; x runs to the right, z up, -y to the viewer. festive.py photographs the PICTURES.
 """
+
 import math, random
 import numpy as np
 import camera, kit

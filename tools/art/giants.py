@@ -2,6 +2,7 @@
     blender -b -noaudio -P tools/art/giants.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
 All stages fill their picture: the game scales them by weight.
 """
+
 import fnmatch, json, os, sys
 
 here = os.path.dirname(os.path.abspath(__file__))

@@ -6,6 +6,7 @@
 The picture covers the half cells told in valley.py. --part takes a piece of it, in half cells. --wild photographs
 the same land overgrown and writes it region by region, to be laid over the land that is not bought yet.
 """
+
 import math, os, random, sys
 
 here = os.path.dirname(os.path.abspath(__file__))

@@ -1,4 +1,5 @@
 """Paints the photograph of high grass softer: blades in gentle drifts instead of glaring needles, in the lawn's own green."""
+
 import numpy as np
 from scipy.ndimage import gaussian_filter
 

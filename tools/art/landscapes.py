@@ -2,6 +2,7 @@
 
 x runs to the right, y away from the viewer, z up.
 """
+
 import math, random
 import numpy as np
 import camera, kit

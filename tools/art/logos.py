@@ -35,7 +35,7 @@ def title(p, text='Plowmere', size=143, font=HAND, bolder=0, flower=560):
     wide, wider = p.grown(word, 7), p.grown(word, 15)
     for side in (-1, 1):  # sheaves lean out from behind
         for turn, reach, size in ((-8, 288, 160), (-36, 296, 130), (24, 268, 136)):
-            put(p, '🌾', 384 + side * reach, 112 + abs(turn) * 0.9, size, turn=(-turn if side > 0 else turn), flip=side < 0, rim=3)
+            put(p, '🌾', 384 + side * reach, 112 + abs(turn) * 0.9, size, turn=-side * turn, flip=side < 0, rim=3)
     p.shadow(wider, 0, 9, 7, 0.5)
     for drop in range(10, -1, -1):
         p.fill(p.moved(wider, 0, drop), mix('#4a2008', '#6b3412', 1 - drop / 10))

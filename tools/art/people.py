@@ -1,4 +1,5 @@
 """The figures of the farm: people and animals, as solids that models can place. They look towards -y."""
+
 from parts import *
 
 

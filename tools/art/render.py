@@ -2,6 +2,7 @@
     blender -b -noaudio -P tools/art/render.py -- [--to FOLDER] [--quick] [--new] [NAME or PATTERN ...]
 Without names, or with --new, it makes only pictures that are missing.
 """
+
 import os, sys
 
 here = os.path.dirname(os.path.abspath(__file__))

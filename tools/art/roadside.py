@@ -3,6 +3,7 @@ and the delivery boat at sea for its own. Writes content/sprites/lighthouse/ and
 
     blender -b -noaudio -t 2 -P tools/art/roadside.py -- [--quick] [--to FOLDER] [NAME ...]
 """
+
 import math, os, random, sys
 
 here = os.path.dirname(os.path.abspath(__file__))

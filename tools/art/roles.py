@@ -1,4 +1,5 @@
 """The people of the opening story: the player, the grey men of the city, and what their faces tell."""
+
 import math
 import numpy as np
 import kit

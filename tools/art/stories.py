@@ -1,7 +1,8 @@
 """The loading picture and the pictures of the opening story, built from the map's own models.
 
-    blender -b -noaudio -t 2 -P tools/art/stories.py -- [--quick] [--full] [--to FOLDER] [NAME ...]
+blender -b -noaudio -t 2 -P tools/art/stories.py -- [--quick] [--full] [--to FOLDER] [NAME ...]
 """
+
 import importlib, math, os, random, sys
 
 here = os.path.dirname(os.path.abspath(__file__))

@@ -1,6 +1,7 @@
 """Icons of what experienced farmers make, photographed:
-    blender -b -noaudio -P tools/art/treats.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
+blender -b -noaudio -P tools/art/treats.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
 """
+
 import os, sys
 
 here = os.path.dirname(os.path.abspath(__file__))

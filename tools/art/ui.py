@@ -1,7 +1,7 @@
 #!/usr/bin/python3
 """The interface skin: warm wood and paper with round edges. Writes content/sprites/ui/.
 
-    tools/art/ui.py [NAME ...]        all pictures, or those named
+tools/art/ui.py [NAME ...]        all pictures, or those named
 """
 import sys
 from draw import *

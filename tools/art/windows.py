@@ -1,6 +1,7 @@
 """Pictures that only windows show, photographed: the guide's hand, the mine's stones and its field.
-    blender -b -noaudio -P tools/art/windows.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
+blender -b -noaudio -P tools/art/windows.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
 """
+
 import json, os, sys
 
 here = os.path.dirname(os.path.abspath(__file__))

@@ -1,4 +1,5 @@
 """The game's tables and texts as check.py reads them, and the faults that it finds there."""
+
 import json
 import re
 import sys

@@ -1,4 +1,5 @@
 """Finds pictures and figures that figures, templates and code name but nobody has."""
+
 import json
 import re
 from pathlib import Path

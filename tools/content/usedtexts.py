@@ -1,4 +1,5 @@
 """Finds the text keys that templates and code name, and those that nobody does."""
+
 import re
 import sys
 import xml.etree.ElementTree as xml

@@ -1,4 +1,5 @@
 """Recorded instruments: fluidsynth plays them from the soundfont MuseScore General, dry."""
+
 import struct, tempfile
 from synth import *
 

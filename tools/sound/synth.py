@@ -1,4 +1,5 @@
 """Small instruments made of sines and noise, and the track on which all sounds are laid."""
+
 import os, subprocess, wave
 import numpy as np
 from scipy import signal

@@ -1,4 +1,5 @@
 """Animals: a throat that buzzes, breath, and a mouth that opens and closes."""
+
 from synth import *
 
 BLOCK = RATE // 250  # the mouth moves in steps of 4 ms

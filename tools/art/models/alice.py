@@ -1,4 +1,5 @@
 """A tea party in a garden maze: the cups are too large and the doors too small."""
+
 from camera import MODELS, model, moving
 from garlands import *
 

@@ -1,4 +1,5 @@
 """A clear night on the hill: a telescope, the moon and stars."""
+
 from camera import MODELS, model, moving
 from garlands import *
 

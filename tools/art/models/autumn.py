@@ -1,4 +1,5 @@
 """Pumpkins, sheaves and leaves in every colour."""
+
 from camera import model
 from garlands import *
 

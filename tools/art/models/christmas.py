@@ -1,4 +1,5 @@
 """The parlour at Christmas: stockings, gingerbread and a fire."""
+
 from camera import MODELS, model, moving
 from garlands import *
 from models.winter import candy_cane

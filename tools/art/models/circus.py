@@ -1,4 +1,5 @@
 """A striped tent on the meadow, popcorn and a wheel of lamps."""
+
 from camera import MODELS, model, moving
 from garlands import *
 

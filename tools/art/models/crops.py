@@ -1,4 +1,5 @@
 """The field and what grows on it, one cell each."""
+
 from camera import model
 from parts import *
 from parts import pumpkin as pumpkin_fruit

@@ -1,4 +1,5 @@
 """What makes a farm pretty: garden pieces, fences, flags and giant vegetables."""
+
 from PIL import Image, ImageDraw, ImageFont
 from camera import model, moving
 from parts import *

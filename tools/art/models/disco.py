@@ -1,4 +1,5 @@
 """The barn at night: a ball of mirrors, coloured lights and music."""
+
 from camera import MODELS, model, moving
 from garlands import *
 

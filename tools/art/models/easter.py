@@ -1,4 +1,5 @@
 """Painted eggs in the grass, willow catkins and a proud hen."""
+
 from camera import MODELS, model, moving
 from garlands import *
 

@@ -1,4 +1,5 @@
 """The farm's own buildings."""
+
 from camera import model, moving, same
 from parts import *
 import people

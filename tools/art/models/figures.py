@@ -1,4 +1,5 @@
 """People and animals, a picture each. Animals look to the lower left, .up away to the upper right; the game mirrors them."""
+
 from camera import model
 from parts import *
 from people import *

@@ -1,4 +1,5 @@
 """The village's games: rolling cheese, a rope to pull and a podium of straw."""
+
 from camera import model, moving
 from garlands import *
 from people import hen, sheep

@@ -1,4 +1,5 @@
 """Carts of blossom, a peacock of flowers and tulips as far as one sees."""
+
 from camera import model, moving
 from garlands import *
 

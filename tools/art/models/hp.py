@@ -1,4 +1,5 @@
 """A picnic on the first warm Sunday: a checked blanket, honey and bees."""
+
 from camera import MODELS, model, moving
 from garlands import *
 

@@ -1,4 +1,5 @@
 """Cherry blossom, paper lanterns and carp of cloth."""
+
 from camera import MODELS, model, moving
 from garlands import *
 

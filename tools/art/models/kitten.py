@@ -1,4 +1,5 @@
 """Cats on fence and roof, and balls of wool."""
+
 from camera import model, moving
 from garlands import *
 from models.production import yarn

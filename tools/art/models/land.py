@@ -1,4 +1,5 @@
 """Places beyond the fields: mine, cave and tunnel, radio, shops and guests."""
+
 from camera import model, moving, same
 from parts import *
 from people import person

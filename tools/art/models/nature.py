@@ -1,4 +1,5 @@
 """Trees, bushes, stones and grass."""
+
 from camera import model, same
 from parts import *
 

@@ -1,4 +1,5 @@
 """Carpets, mosaic and pomegranates, by the light of evening lamps."""
+
 from camera import model, moving
 from garlands import *
 

@@ -1,4 +1,5 @@
 """Where the harvest becomes food and cloth."""
+
 from camera import model, moving
 from parts import *
 from models.farm import basket, milk_can

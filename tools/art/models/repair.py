@@ -1,4 +1,5 @@
 """Ruins: what the player finds and repairs. Each stands where the finished building will stand."""
+
 from camera import model, MODELS
 from parts import *
 from models import farm, land, sea

@@ -1,4 +1,5 @@
 """Piers, boats and bridges. The sea lies to the upper right: a pier's front stands on the beach, its boats float behind."""
+
 from camera import model, moving
 from parts import *
 

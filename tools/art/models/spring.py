@@ -1,4 +1,5 @@
 """Blossom, tulips and butterflies."""
+
 from camera import MODELS, model
 from garlands import *
 

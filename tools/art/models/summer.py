@@ -1,4 +1,5 @@
 """Sand, shells and palm leaves."""
+
 from camera import model
 from garlands import *
 from models.decor import repeatable

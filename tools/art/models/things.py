@@ -1,4 +1,5 @@
 """Presents, chests, locks of the land, and small things that appear and vanish."""
+
 from camera import model, moving
 from parts import *
 

@@ -1,4 +1,5 @@
 """A glass house full of palms and hibiscus, with a parrot and fruits that do not grow outside."""
+
 from camera import MODELS, model, moving
 from garlands import *
 from landscapes import palm

@@ -1,4 +1,5 @@
 """Sealed letters, roses, and two swans before a heart of lights."""
+
 from camera import MODELS, model, moving
 from garlands import *
 

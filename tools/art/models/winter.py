@@ -1,4 +1,5 @@
 """Snow, fir twigs and lights."""
+
 from camera import MODELS, model
 from garlands import *
 from models.decor import repeatable
