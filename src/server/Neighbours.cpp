@@ -178,8 +178,8 @@ void Buy(World& world) {
         if (row.Number(4) > worth || all.empty() || world.dice.Below(0, 3) != 0) continue;
         const bool onRadio = row.Number(5) != 0;
         const Account* buyer = world.Find(onRadio ? EnumerableEx::PickRandom(all, world.dice) : row.Number(6));
-        const auto sale = Stalls::Find(world, row.Number(0), row.Number(1), onRadio);
-        if (buyer && sale) Stalls::Buy(world, *sale, buyer->Player.ShortUid, buyer->Player.Name);
+        const Stalls::Sale sale{row.Number(0), row.Number(1), {row.Text(2), row.Number(3)}, {"coins", row.Number(4)}};
+        if (buyer) Stalls::Buy(world, sale, buyer->Player.ShortUid, buyer->Player.Name);
     }
 }
 

@@ -27,6 +27,7 @@ constexpr std::int64_t kBot = 0;
 constexpr std::string_view kBotUid = "1";
 constexpr std::size_t kCards = 10, kOfBot = 2;  // on the radio; at least so many are the bot's
 constexpr std::int64_t kRound = 600;            // seconds for which the radio tells the same
+constexpr int kNumberBits = 30;                 // of an offer's number, behind its slot
 
 Consum Coins(std::int64_t amount) { return {"coins", amount}; }
 
@@ -107,15 +108,21 @@ void SaveOffer(World& world, const Net::AuthResponse::Player& player, const Mark
 
 // ---- as others see it
 
+std::int64_t NumberOf(std::int64_t slot, const Consum& goods, std::int64_t price) {
+    std::uint64_t mixed = Mix({goods.Amount, price});
+    for (const char letter : goods.Type) mixed = Mix({std::int64_t(mixed), letter});
+    return slot << kNumberBits | std::int64_t(mixed >> (64 - kNumberBits));
+}
+
 Net::Markets::Markets Of(World& world, std::int64_t seller) {
     Net::Markets::Markets stall;
     for (const SqlRow& row : world.sql.Ask("SELECT slot, type, amount, price, since, until, radio FROM offer "
                                            "WHERE seller = $1 AND buyer = 0 AND until > $2 ORDER BY slot",
                                            {seller, world.clock.Now()})) {
         const auto slot = std::make_shared<Market>();
-        slot->Id = row.Number(0);
         slot->Consum = {row.Text(1), row.Number(2)};
         slot->Price = Coins(row.Number(3));
+        slot->Id = NumberOf(row.Number(0), *slot->Consum, row.Number(3));
         slot->StartTime = row.Number(4);
         slot->Duration = row.Number(5) - row.Number(4);
         slot->ForGlobal = row.Number(6) != 0;
@@ -141,9 +148,9 @@ SharedList<Trade> OnRadio(World& world, const Farm& farm) {
         const auto* product = farm.config.FindProduct(row.Text(2));
         if (!product || product->NeedLevel > farm.player.Level) continue;
         Trade trade;
-        trade.Id = row.Number(1);
         trade.Consum = {row.Text(2), row.Number(3)};
         trade.Price = Coins(row.Number(4));
+        trade.Id = NumberOf(row.Number(1), trade.Consum, row.Number(4));
         trade.StartTime = row.Number(5);
         trade.Duration = row.Number(6) - row.Number(5);
         trade.ForGlobal = true;
@@ -168,22 +175,25 @@ SharedList<Trade> OnRadio(World& world, const Farm& farm) {
 
 // ---- buying
 
-std::optional<Sale> Find(World& world, std::int64_t seller, std::int64_t slot, bool onRadio) {
+std::optional<Sale> Find(World& world, std::int64_t seller, std::int64_t number, bool onRadio) {
+    const std::int64_t slot = number >> kNumberBits;
     const auto rows = world.sql.Ask(
         "SELECT type, amount, price FROM offer WHERE seller = $1 AND slot = $2 AND radio = $3 AND buyer = 0 AND until > $4",
         {seller, slot, onRadio ? 1 : 0, world.clock.Now()});
     if (rows.empty()) return {};
-    return Sale{seller, slot, {rows[0].Text(0), rows[0].Number(1)}, Coins(rows[0].Number(2))};
+    const Sale sale{seller, slot, {rows[0].Text(0), rows[0].Number(1)}, Coins(rows[0].Number(2))};
+    if (NumberOf(slot, sale.Goods, sale.Price.Amount) != number) return {};
+    return sale;
 }
 
-std::optional<Sale> FindOnRadio(World& world, const Farm& farm, std::string_view uid, std::int64_t slot) {
+std::optional<Sale> FindOnRadio(World& world, const Farm& farm, std::string_view uid, std::int64_t number) {
     if (uid == kBotUid) {
         for (const std::int64_t when : {farm.now, farm.now - kRound})  // he may have listened before the next ones came
             for (const Trade& trade : OffersOfBot(farm, RoundOf(farm, when)))
-                if (trade.Id == slot) return Sale{kBot, slot, trade.Consum, trade.Price};
+                if (trade.Id == number) return Sale{kBot, number, trade.Consum, trade.Price};
         return {};
     }
-    return Find(world, PlayerIds::ShortUidOf(uid), slot, true);
+    return Find(world, PlayerIds::ShortUidOf(uid), number, true);
 }
 
 bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view name) {
@@ -196,8 +206,9 @@ bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view na
     // The seller's clock may be some seconds ahead.
     const auto sold = world.sql.Ask(
         "UPDATE offer SET buyer = $1, until = CASE WHEN since > $4 THEN since ELSE $4 END "
-        "WHERE seller = $2 AND slot = $3 AND buyer = 0 AND until > $4 RETURNING since, until",
-        {buyer, sale.Seller, sale.Slot, now});
+        "WHERE seller = $2 AND slot = $3 AND buyer = 0 AND until > $4 AND type = $5 AND amount = $6 AND price = $7 "
+        "RETURNING since, until",
+        {buyer, sale.Seller, sale.Slot, now, sale.Goods.Type, sale.Goods.Amount, sale.Price.Amount});
     if (sold.empty()) return false;
     Market slot;
     slot.Id = sale.Slot;

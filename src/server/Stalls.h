@@ -21,6 +21,9 @@ void FillIn(World& world, Net::AuthResponse::Player& player);
 // then the farm counts.
 void SaveOffer(World& world, const Net::AuthResponse::Player& player, const Net::AuthResponse::Market& before, bool forFriends);
 
+// By which others buy what lies in a slot. Other goods there, or another price, have another number, so nobody pays for what he
+// hasn't seen.
+std::int64_t NumberOf(std::int64_t slot, const Consum& goods, std::int64_t price);
 // What is open at a stall, as others see it.
 Net::Markets::Markets Of(World& world, std::int64_t seller);
 // What the player hears on the radio now: offers of others, and some of the bot. They stay for a while, or until he asks for new
@@ -32,8 +35,8 @@ struct Sale {
     Consum Goods, Price;
 };
 // None when it is no longer open.
-std::optional<Sale> Find(World& world, std::int64_t seller, std::int64_t slot, bool onRadio);
-std::optional<Sale> FindOnRadio(World& world, const Farm& farm, std::string_view uid, std::int64_t slot);
+std::optional<Sale> Find(World& world, std::int64_t seller, std::int64_t number, bool onRadio);
+std::optional<Sale> FindOnRadio(World& world, const Farm& farm, std::string_view uid, std::int64_t number);
 // Marks it as sold, and tells the seller. False when somebody else was faster; then nothing has changed. The goods and the money
 // are the caller's business.
 bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view name);

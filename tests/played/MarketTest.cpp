@@ -7,6 +7,7 @@
 #include "rules/PlayerIds.h"
 #include "rules/Trades.h"
 #include "server/Playmate.h"
+#include "server/Stalls.h"
 
 namespace {
 
@@ -41,6 +42,10 @@ struct MarketTest : PlayedTest {
         Until("the sale", [&] { return Sees(std::string(slot) + "/SaleContent"); });
         Wait(0.5f);
     }
+    Playmate::Answer BobBuys(const TradeUtils::Slot& slot) {
+        const std::int64_t offer = Server::Stalls::NumberOf(slot.Id, *slot.Consum, slot.Price->Amount);
+        return bob->Send(Requests::TradesBuy{offer, Player().Uid, true, false, 0});
+    }
 
     std::optional<FarmContent> content;
     std::optional<Playmate> bob;
@@ -60,8 +65,7 @@ TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
         Wait(1);
 
         bob->now = server->Now();
-        const auto answer = bob->Send(Requests::TradesBuy{Slot(false).Id, Player().Uid, true, false, 0});
-        EXPECT_LE(answer.error.Code, 0);
+        EXPECT_LE(BobBuys(Slot(false)).error.Code, 0);
         Until("the news", [] { return !Slot(false).Name.empty(); }, 5.5);
         Until("the bubble", [&] { return Sees("alert"); });
 
@@ -87,7 +91,7 @@ TEST_F(MarketTest, TellsWhoComesTooLateToTakeSomethingBack) {
     Until("the question", [&] { return Sees("ButtonCancelSell"); });
     Wait(0.5f);
     bob->now = server->Now();
-    for (const std::size_t i : {0, 1}) bob->Send(Requests::TradesBuy{Slot(false, i).Id, Player().Uid, true, false, 0});
+    for (const std::size_t i : {0, 1}) BobBuys(Slot(false, i));
     Tap("ButtonCancelSell");
     Until("Alfred", [&] { return Sees("DialogAlfredError/ButtonOk"); });
     Wait(0.5f);

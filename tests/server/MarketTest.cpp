@@ -6,12 +6,17 @@
 #include "rules/Trades.h"
 #include "server/Cluster.h"
 #include "server/FarmServer.h"
+#include "server/Stalls.h"
 
 using namespace ErrorConsts::Trades;
 
 namespace {
 
 const std::string kAnn = "gen_0123456789abcdef0123456789abcdef", kBob = "gen_fedcba9876543210fedcba9876543210";
+
+std::int64_t NumberOf(const TradeUtils::Slot& slot) {
+    return Server::Stalls::NumberOf(slot.Id, *slot.Consum, slot.Price->Amount);
+}
 
 // Ann has a stall; Bob has money. They are friends.
 struct MarketTest : testing::Test {
@@ -38,7 +43,7 @@ struct MarketTest : testing::Test {
     }
     // Whether Bob gets it.
     Requests::TradesBuy Wish(bool forFriends) {
-        return {Slot(forFriends)->Id, "p" + std::to_string(anns), true, forFriends, forFriends ? anns : 0};
+        return {NumberOf(*Slot(forFriends)), "p" + std::to_string(anns), true, forFriends, forFriends ? anns : 0};
     }
     bool Buys(Playmate& who, const Requests::TradesBuy& wish) {
         return !Read<Net::FriendsBuyResponse::FriendsBuyResponse>(who.Send(wish)).Expire;
@@ -122,7 +127,8 @@ TEST(Market, KeepsWhatABuyerCannotPay) {
     const auto ann = farm.server.PlayerOf(kAnn);
     const std::int64_t slot = ann->Market[0]->Id;
     EXPECT_EQ(farm.Ask(Requests::TradesSell{slot, "corn_bread", 10, false, 190}), 0);
-    EXPECT_EQ(bob.Send(Requests::TradesBuy{slot, ann->Uid, true, false, 0}).error.Code, ErrorConsts::NOT_ENOUGH);
+    const std::int64_t offer = NumberOf(*farm.server.PlayerOf(kAnn)->Market[0]);
+    EXPECT_EQ(bob.Send(Requests::TradesBuy{offer, ann->Uid, true, false, 0}).error.Code, ErrorConsts::NOT_ENOUGH);
     EXPECT_EQ(farm.Ask(Requests::TradesGetReward{slot, false}), PRODUCT_NOT_SOLD);
 }
 
@@ -130,11 +136,22 @@ TEST_F(MarketTest, TakesBackWhatNobodyHasBought) {
     EXPECT_EQ(Sell(true, 5, 50), 0);
     const auto wish = Wish(true);
     EXPECT_EQ(Has(kAnn, "egg"), 15);
-    EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{wish.Sid, true}), 0);
+    EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{Slot(true)->Id, true}), 0);
     EXPECT_EQ(Has(kAnn, "egg"), 20);
     EXPECT_EQ(Has(kAnn, "ruby"), 19);
     EXPECT_FALSE(Buys(bob, wish));
-    EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{wish.Sid, true}), NO_PRODUCT_IN_SLOT);
+    EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{Slot(true)->Id, true}), NO_PRODUCT_IN_SLOT);
+}
+
+TEST_F(MarketTest, SellsOnlyWhatTheBuyerHasSeen) {
+    for (const bool forFriends : {true, false}) {
+        EXPECT_EQ(Sell(forFriends, 1, 8), 0);
+        const auto wish = Wish(forFriends);
+        EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{Slot(forFriends)->Id, forFriends}), 0);
+        EXPECT_EQ(Sell(forFriends, 1, 16), 0);
+        EXPECT_FALSE(Buys(bob, wish)) << "it has become dearer";
+        EXPECT_TRUE(Buys(bob, Wish(forFriends)));
+    }
 }
 
 TEST_F(MarketTest, SellsFromANewSlotAtOnce) {
@@ -150,7 +167,7 @@ TEST_F(MarketTest, LetsTheBotBuyInTheEnd) {
     const auto wish = Wish(false);
     Later(Slot(false)->Duration + 10);
     EXPECT_FALSE(Buys(bob, wish));
-    EXPECT_EQ(farm.Ask(Requests::TradesGetReward{wish.Sid, false}), 0);
+    EXPECT_EQ(farm.Ask(Requests::TradesGetReward{Slot(false)->Id, false}), 0);
     EXPECT_EQ(Has(kAnn, "coins"), 1016);
 }
 
@@ -238,7 +255,8 @@ TEST(SharedMarket, NeitherDoublesNorLosesAnything) {
         while (open)
             for (const auto& slot : seller->Market) {
                 Net::FriendsBuyResponse::FriendsBuyResponse answer{.Expire = true, .Uid = {}};
-                FromJson(who.Send(Requests::TradesBuy{slot->Id, seller->Uid, true, false, 0}).reply.Response.Text, answer);
+                const std::int64_t offer = Server::Stalls::NumberOf(slot->Id, {"egg", 1}, 8);
+                FromJson(who.Send(Requests::TradesBuy{offer, seller->Uid, true, false, 0}).reply.Response.Text, answer);
                 bought += !answer.Expire;
             }
     };
