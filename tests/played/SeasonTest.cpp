@@ -168,10 +168,10 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     bob.Send(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken},
                                          .ForSeq = Player().ShortUid});
     MessageUtils::GetGiftMails();  // as the game does once a minute
+    Until("the pass", [] { return Mine().SeasonPass; });
     Tap("ButtonGiftMail");
     Tap("ButtonTake");
     Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
-    EXPECT_TRUE(Mine().SeasonPass);
     Tap("ButtonClose");
 
     Game::Here()->GotoFriend(server->PlayerOf(bobsId)->ShortUid);

@@ -47,11 +47,7 @@ class DialogGiftMail final : public Dialog {
         row.DestroyChildren();
         for (const auto& one : goods) Templates::Make("RewardCell", &row)->Get<DefaultElement>()->Init(one);
         SetActive("SeasonLogo", season);
-        if (season) {
-            SetSprite("SeasonLogo", Objects::Factory::Instance().GetSeasonLogo(season->DesignId + "_shop").Id());
-            OwnFarm farm = MyFarm();
-            MessageUtils::TakeSeasonPass(farm, season->Id);
-        }
+        if (season) SetSprite("SeasonLogo", Objects::Factory::Instance().GetSeasonLogo(season->DesignId + "_shop").Id());
         ShowTime();
         Open();
         return true;

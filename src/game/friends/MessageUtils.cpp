@@ -164,10 +164,15 @@ void GetGiftMails(Callback<> callbackEnd, Callback<> callbackFailEnd) {
     SendOperation(
         Requests::MessagesGetGiftMails{},
         [=](const std::vector<Letter>& letters) {
-            auto& held = MyFarm().player.GiftMails;
-            for (const Letter& letter : letters)
-                if (std::none_of(held.begin(), held.end(), [&](const Letter& one) { return one->Id == letter->Id; }))
-                    held.push_back(letter);
+            OwnFarm farm = MyFarm();
+            auto& held = farm.player.GiftMails;
+            for (const Letter& letter : letters) {
+                if (std::ranges::any_of(held, [&](const Letter& one) { return one->Id == letter->Id; })) continue;
+                held.push_back(letter);
+                // It counts unopened, or he could pay for another one.
+                if (GetState(*letter) == EGiftMailState::SEASON_PASS_GIFT)
+                    TakeSeasonPass(farm, letter->GiftMailRewards.front().SeasonId);
+            }
             EventManager::TriggerEvent(E_FriendsGetGiftMails{});
             callbackEnd();
         },
