@@ -99,6 +99,20 @@ TEST_F(ReminderTest, TellsTheLastOfTheChestsAndCallsBackLater) {
     EXPECT_EQ(Plan().size(), 3u) << "a new level finishes all work";
 }
 
+TEST_F(ReminderTest, SaysNothingInTheMorningOfWhatThePlayerHasSeenEnd) {
+    constexpr int kDay = 24 * 60, kTenInTheEvening = 22 * 60;  // minutes
+    const int ahead = (kTenInTheEvening - int(std::int64_t(UtcSeconds()) / 60 % kDay) + kDay) % kDay;
+    setenv("TZ", ("Farm-" + std::to_string(ahead / 60) + ":" + std::to_string(ahead % 60)).c_str(), 1);
+    tzset();
+    Work(Add("dairy", 20, 20), "cheese", 1500);
+    Open();
+    Frame();
+    ASSERT_EQ(Plan().size(), 4u);
+    AdvanceClock(1500);
+    Pass(1);
+    EXPECT_EQ(Plan().size(), 3u) << Plan().back();
+}
+
 TEST_F(ReminderTest, IsPlannedAnewForWhoeverPlaysNext) {
     Work(Add("dairy", 20, 20), "cheese", 2 * 3600);
     Open();

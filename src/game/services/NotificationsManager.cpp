@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr int kReplanAhead = 10;  // seconds before a notification that a running game would show
+constexpr int kReplanAhead = 10;  // seconds before what is announced happens under the player's eyes
 
 std::string_view KindOfWork(const Building& building) {
     return building.StaticData ? Reminders::KindOfWork(*building.StaticData) : "";
@@ -128,7 +128,7 @@ void NotificationsManager::OnSlotAccelerate(const E_SlotAccelerate& event) {
 
 void NotificationsManager::OneSecondUpdate() {
     const std::time_t soon = std::time_t(UtcSeconds()) + kReplanAhead;
-    const auto isSoon = [soon](const Planned& one) { return one.At < soon; };
+    const auto isSoon = [soon](const Planned& one) { return one.Due < soon; };
     if ((_work && isSoon(*_work)) || std::any_of(_callsBack.begin(), _callsBack.end(), isSoon)) _changed.Everything = true;
 }
 
@@ -162,9 +162,10 @@ void NotificationsManager::PlanCallsBack() {
 
 // Never two at the same moment.
 NotificationsManager::Planned NotificationsManager::Schedule(Reminders::Reminder reminder) const {
-    std::time_t at = Reminders::Allowed(std::time_t(UtcSeconds()) + reminder.After, _hours);
+    const std::time_t due = std::time_t(UtcSeconds()) + reminder.After;
+    std::time_t at = Reminders::Allowed(due, _hours);
     const auto taken = [&at](const Planned& one) { return one.At == at; };
     while ((_work && taken(*_work)) || std::any_of(_callsBack.begin(), _callsBack.end(), taken)) at += 3600;
     const std::int32_t id = Notifications::Schedule(LocalizeManager::Get("notif.header"), reminder.Text, at);
-    return {std::move(reminder), at, id};
+    return {std::move(reminder), due, at, id};
 }

@@ -30,8 +30,8 @@ class NotificationsManager final : public Singleton<NotificationsManager> {
  private:
     struct Planned {
         Reminders::Reminder Reminder;
-        std::time_t At = 0;
-        std::int32_t Id = 0;  // of the device's notification
+        std::time_t Due = 0, At = 0;  // when it is so, and when he may hear of it
+        std::int32_t Id = 0;          // of the device's notification
     };
 
     void OneSecondUpdate();
