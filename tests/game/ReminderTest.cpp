@@ -3,6 +3,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/events/AppEvents.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
@@ -139,8 +140,12 @@ TEST_F(ReminderTest, TellsWhenABoughtBuildingIsReady) {
 TEST_F(ReminderTest, SpeaksThePlayersLanguageAndNeverPlansForAFriendsFarm) {
     Open();
     Frame();
+    player.Name = "Berta";
+    EventManager::TriggerEvent(E_NameChange{});
+    Frame();
     const auto plan = Plan();
     ASSERT_EQ(plan.size(), 3u);
+    EXPECT_NE(plan[0].find("Berta"), std::string::npos) << plan[0];
     Global::Instance()->IsFriendFarm = true;
     LocalizeManager::Instance().SetLanguage("de");
     Frame();
