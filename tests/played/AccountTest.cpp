@@ -74,6 +74,15 @@ TEST_F(AccountTest, AGuestSignsInLaterAndKeepsHisFarm) {
     EXPECT_TRUE(chosen.ActiveSelf()) << "what the others call him";
 }
 
+TEST_F(AccountTest, OffersNoNameThatTheServerRefuses) {
+    Files::Write(Files::Data("account.json"), R"({"id": "anna", "name": "Anna <3"})");
+    EnterFarm();
+    OpenOptions();
+    Tap("ButtonChangeName");
+    EXPECT_TRUE(Sees("DialogNames/GuestID"));
+    EXPECT_FALSE(Sees("DialogNames/Store"));
+}
+
 TEST_F(AccountTest, AnAccountWithAFarmOfItsOwnLeavesAChoice) {
     Files::Write(Files::Data("account.json"), R"({"id": "anna", "name": "Anna"})");
     EnterFarm();

@@ -15,6 +15,7 @@
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/requests/Player.h"
+#include "rules/Names.h"
 #include "rules/PlayerIds.h"
 
 // By which of his names the others know the player: his farm's number, or his names elsewhere.
@@ -30,7 +31,7 @@ class DialogNames final : public Dialog {
         _names.clear();
         const auto add = [this](Engine kind, const std::string& name) {
             const bool isThere = std::ranges::any_of(_names, [&](const auto& one) { return one.second == name; });
-            if (!name.empty() && !isThere) _names.emplace_back(kind, name);
+            if (Names::IsAllowed(name) && !isThere) _names.emplace_back(kind, name);
         };
         add(Engine::GuestID, ProjectUtils::GetShortStringID(player.ShortUid));
         add(Engine::Store, signedIn);
