@@ -250,4 +250,39 @@ TEST_F(CustomerTest, TheDeliveryBoatInvitesNobodyWhoHasSentItOffMeanwhile) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBoatRentalBegin"));
 }
 
+TEST_F(CustomerTest, AnAnswerThatComesLateClosesNoOtherWindow) {
+    Open();
+    UntilAnswered();
+    The<BoatPierBehaviour>("pier").Activate();
+    Wait(1);
+    isCutOff = true;
+    Tap("ButtonComplete");
+    Wait(1);
+    DialogSystem::Open("DialogShop");
+    Wait(1);
+    isCutOff = false;
+    UntilAnswered();
+    Wait(1);
+    EXPECT_TRUE(The<BoatPierBehaviour>("pier").IsInTheWay());
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop")) << "he has turned to something else";
+}
+
+TEST_F(CustomerTest, WhoHasLeftTheHireIsNotCalledBack) {
+    Open();
+    UntilAnswered();
+    DialogSystem::Open("DialogBoatRental");
+    Wait(1);
+    isCutOff = true;
+    Tap("Offer2/ButtonHire");
+    Tap("Offer2/ButtonHire");
+    DialogSystem::CloseAll(true);
+    DialogSystem::Open("DialogShop");
+    Wait(1);
+    isCutOff = false;
+    UntilAnswered();
+    Wait(1);
+    EXPECT_EQ(15, Amount("ruby"));
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop"));
+}
+
 }  // namespace

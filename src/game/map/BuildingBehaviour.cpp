@@ -49,7 +49,8 @@ void BuildingBehaviour::Deselect() {
 }
 
 void BuildingBehaviour::SeeOff(float seconds) const {
-    Windows::CloseAll();
+    const Ref<Game> game = Game::Here();
+    if (!game || game->GameMode != GameMode::Normal || Windows::IsDialogOpen() || PanelSystem::OpenedCount() > 0) return;
     CenterCamOnMe(false, false);
     Stage::Hold(seconds);
 }

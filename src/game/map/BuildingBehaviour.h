@@ -60,7 +60,9 @@ class BuildingBehaviour : public Owner {
     // The player has tapped it. The view goes only as far as needed to show it with all of its panels, so that what he taps next
     // is still where he saw it.
     void StayInView(bool zoom) const;
-    void SeeOff(float seconds) const;  // what the player has sent leaves from here: before his eyes, behind no window
+    // What the player has sent leaves from here, before his eyes. Who has turned to something else while the answer took its time
+    // is left alone.
+    void SeeOff(float seconds) const;
 
     BuildingView& View() const;
     const Net::Static::BuildData* StaticData() const;

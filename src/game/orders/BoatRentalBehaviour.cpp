@@ -129,8 +129,8 @@ void BoatRentalBehaviour::HireDelivery(int offer, Callback<> done) {
 }
 void BoatRentalBehaviour::StartDelivery(const std::string& product, Callback<> done) {
     const auto leaves = [self = Ref(*this), done] {
-        if (self) self->SeeOff(self->View().GetSkeletonAnimationDuration("start"));
         done();
+        if (self) self->SeeOff(self->View().GetSkeletonAnimationDuration("start"));
     };
     Ask(*this, Requests::BoatRentalStartDelivery{product}, leaves);
 }

@@ -26,6 +26,7 @@ class DialogBoatRentalBegin final : public Dialog {
             const Ref<BoatRentalBehaviour> boat = BoatRentalBehaviour::Here();
             if (!boat) return;
             boat->BeginFree(Alive(this, [this, boat] {
+                if (!IsOpen()) return;  // he has turned to something else meanwhile
                 Close();
                 if (!boat) return;
                 boat->Activate();
@@ -102,6 +103,7 @@ class DialogBoatRental final : public Dialog {
         const Ref<BoatRentalBehaviour> boat = BoatRentalBehaviour::Here();
         if (!boat) return;
         boat->HireDelivery(tapped.Number(), Alive(this, [this, boat] {
+                               if (!IsOpen()) return;
                                Close();
                                if (boat) boat->Activate();
                            }));
