@@ -146,4 +146,22 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     EXPECT_TRUE(BuildingUtils::GetBuildingsByType("box_chest").empty());
 }
 
+TEST_F(SubmarineTest, ItsWindowStaysWhileItCannotLeave) {
+    Open();
+    Tap("ButtonSubmarine");
+    const auto fill = [this](const char* box) { Tap(box), Tap("ButtonFill"); };
+    const auto dive = [this] { Tap("DialogSubmarinePier/ButtonStart"), Tap("ButtonYes"), Wait(1); };
+    fill("Box2");
+    UntilAnswered();
+    isCutOff = true;
+    fill("Box3");
+    dive();
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogSubmarinePier")) << "the box is not in yet";
+    isCutOff = false;
+    UntilAnswered();
+    dive();
+    UntilAnswered();
+    EXPECT_EQ(InSearching, Pier().CurrentPhase());
+}
+
 }  // namespace

@@ -274,8 +274,7 @@ void DialogLighthouse::StartClick() {
         {"time", hours ? std::to_string((seconds + kHour - 1) / kHour) : ProjectUtils::ParseTimeGood(seconds, true)}};
     const auto answered = [this](bool yes) {
         if (!yes) return;
-        if (auto* lighthouse = LighthouseBehaviour::Here()) lighthouse->LighthouseStart();
-        Close();
+        if (auto* lighthouse = LighthouseBehaviour::Here(); lighthouse && lighthouse->LighthouseStart()) Close();
     };
     question->Activate(LocalizeManager::Get(hours ? "lighthouse.start.confirm" : "lighthouse.start.confirm.fullTime", values),
                        "conf.yes", "conf.no", Alive(this, answered), false, false, DialogConfirm::DialogConfirmType::Lighthouse);

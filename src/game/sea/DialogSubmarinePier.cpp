@@ -129,8 +129,7 @@ void DialogSubmarinePier::StartClick() {
 }
 
 void DialogSubmarinePier::Dive() {
-    if (auto* pier = SubmarinePierBehaviour::Here()) pier->StartExpedition();
-    Close();
+    if (auto* pier = SubmarinePierBehaviour::Here(); pier && pier->StartExpedition()) Close();
 }
 
 template Component& AddNamed<DialogSubmarinePier>(Object&);

@@ -124,7 +124,8 @@ void LighthouseBehaviour::GoOn() {
     const Lighthouse& order = Mine();
     const Phase phase = PhaseOf(order, Now());
     if (IsTimeUp(order, Now())) EventManager::TriggerEvent(E_LighthouseExpire{});
-    if (IsTimeUp(order, Now()) || (phase == Phase::Filling && order.Filled == std::ssize(order.Boxes))) return LighthouseStart();
+    if (IsTimeUp(order, Now()) || (phase == Phase::Filling && order.Filled == std::ssize(order.Boxes)))
+        return void(LighthouseStart());
     if (phase != Phase::Back) return;
     if (order.Rewards.empty()) return Complete();
     auto* data = DataStoreManager::Instance().Data();
@@ -186,13 +187,14 @@ void LighthouseBehaviour::FillBox(std::int64_t order, Callback<> done) {
                                      }));
 }
 
-void LighthouseBehaviour::LighthouseStart() {
-    Act(Requests::LighthouseStart{}, {.From = View().Host().WorldPosition()}, [self = Ref(*this)](const Outcome* outcome) {
+bool LighthouseBehaviour::LighthouseStart() {
+    const auto leaves = [self = Ref(*this)](const Outcome* outcome) {
         if (!outcome) return;
         DataStoreManager::Remember([](auto& data) { data.CanSendEventLighthouseCompletedArrived = true; });
         if (self) self->_arrival = {}, self->ShowTruck();
         EventManager::TriggerEvent(E_LighthouseStart{});
-    });
+    };
+    return bool(Act(Requests::LighthouseStart{}, {.From = View().Host().WorldPosition()}, leaves));
 }
 
 void LighthouseBehaviour::Axelerate() {

@@ -27,7 +27,7 @@ class LighthouseBehaviour final : public BuildingBehaviour, public IIndicated {
     bool TakeNextTruck() { return std::exchange(_nextTruck, false); }  // true once for each that has driven up
 
     void FillBox(std::int64_t order, Callback<> done);  // the end is told only when it has happened
-    void LighthouseStart();
+    bool LighthouseStart();                             // false when it does not come to a request
     void Axelerate();
     void Complete(std::optional<Vec2> window = {});  // what it brought flies from that point of the screen, else from the truck
 

@@ -156,7 +156,7 @@ Routine SubmarinePierBehaviour::Leave() {
     SetupState(false);
 }
 
-void SubmarinePierBehaviour::StartExpedition() {
+bool SubmarinePierBehaviour::StartExpedition() {
     const auto started = [self = Ref(*this)](const Outcome* outcome) {
         if (!outcome) return;
         if (self) self->SeeOff(kDive), self->_leaves = StartRoutine(self->View(), self->Leave());
@@ -164,7 +164,9 @@ void SubmarinePierBehaviour::StartExpedition() {
         EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});
         EventManager::TriggerEvent(E_SubmarinePierStart{});
     };
-    if (Act(Requests::ExpeditionStart{}, {.From = SlotUtils::GetCenter(Building)}, started)) Vibration::VibrateShort();
+    if (!Act(Requests::ExpeditionStart{}, {.From = SlotUtils::GetCenter(Building)}, started)) return false;
+    Vibration::VibrateShort();
+    return true;
 }
 
 void SubmarinePierBehaviour::ComebackExpedition(Callback<> done) {

@@ -27,7 +27,7 @@ class SubmarinePierBehaviour final : public BuildingBehaviour, public IIndicated
 
     // The end is told only when it has happened.
     void FillBox(std::int64_t order, Callback<> done = {});
-    void StartExpedition();
+    bool StartExpedition();  // false when it does not come to a request
     void ComebackExpedition(Callback<> done = {});
     void CompleteExpedition();
     // Halves what is left of the way home, for rubies or after an advert. False when it does not come to a request.
