@@ -120,6 +120,29 @@ TEST_F(FieldTest, ATapSowsAndGoesOnToTheNextEmptyField) {
     Until("an end", [&] { return !CanTouch("wheat"); });
 }
 
+TEST_F(FieldTest, AnAnswerClosesNothingThatWasOpenedMeanwhile) {
+    content.SetFarm({.Level = 12,
+                     .Consums = {{"wheat", 20}},
+                     .Custom = {{"siloCapacity", 500}, {"siloFilled", 20}, {"goldenTreeTimer", 0}},
+                     .Builds = {{52, -16, "field", "wheat", 0}, {57, -16, "field"}, {52, -19, "autoGrass"}}});
+    Open();
+    const auto answerLate = [this](const char* asked, const char* then) {
+        isCutOff = true;
+        Tap(asked);
+        Tap(then);
+        Wait(0.3f);
+        isCutOff = false;
+        UntilAnswered();
+        Wait(0.5f);
+    };
+    Tap("cell 52,-16");
+    answerLate("sickle", "ButtonShop");
+    EXPECT_TRUE(IsWindowOpen("DialogShop"));
+    Close();
+    answerLate("autoGrass", "cell 57,-16");
+    EXPECT_TRUE(CanTouch("wheat")) << "its seeds, though the weeds are gone only now";
+}
+
 TEST_F(FieldTest, ACropThatIsGoneIsSownForCoins) {
     Open();
     Tap("cell 52,-16");

@@ -136,8 +136,10 @@ void BuildsiteBehaviour::Axelerate() {
     const auto slot = Building.FirstSlot();
     if (!IsInProgress() || !slot) return;
     const auto ended = [this] {
-        Windows::ClosePanels();
-        if (const Ref<Game> game = Game::Here(); game && game->CamController) game->CamController->ResetZoom();
+        if (IsSelected()) {
+            Windows::ClosePanels();
+            Game::Here()->CamController->ResetZoom();
+        }
         UpdateState();
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended));

@@ -97,10 +97,11 @@ void GrassBehaviour::Activate() {
 }
 
 void GrassBehaviour::Remove() {
-    const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = CanDropLuckyCoin(), .Leaves = Building};
-    Act(Requests::BuildsRemoveEnvironmentObject{{.Bid = Building.Id(), .T = Building.Type()}}, how, [](const Outcome* outcome) {
-        if (outcome) Windows::ClosePanels();
-    });
+    Act(Requests::BuildsRemoveEnvironmentObject{{.Bid = Building.Id(), .T = Building.Type()}},
+        {.From = SlotUtils::GetCenter(Building),
+         .CanDropLuckyCoin = CanDropLuckyCoin(),
+         .Leaves = Building,
+         .Sent = Windows::ClosePanels});
 }
 
 // ---- bushes, trees, stones, fences

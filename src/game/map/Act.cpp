@@ -238,7 +238,9 @@ class Running {
     static void Leave(const Building& building) {
         if (building.StaticData) UIUtils::PlayOneShot(building.StaticData->RemoveSound);
         const Ref<Game> game = Game::Here();
-        if (game && game->SelectorBuild) game->SelectorBuild->Hide();
+        SelectorBuild* frame = game ? game->SelectorBuild.Get() : nullptr;
+        if (frame && frame->Host().ActiveSelf() && !frame->LiesAround(building.View)) return;  // he has turned to another one
+        if (frame) frame->Hide();
         if (game && game->CamController) game->CamController->ResetZoom();
     }
 

@@ -48,6 +48,11 @@ void BuildingBehaviour::Deselect() {
     if (const Ref<Game> game = Game::Here(); game && game->SelectorBuild) game->SelectorBuild->Hide();
 }
 
+bool BuildingBehaviour::IsSelected() const {
+    const Ref<Game> game = Game::Here();
+    return game && game->SelectorBuild && game->SelectorBuild->LiesAround(View()) && !Windows::IsDialogOpen();
+}
+
 void BuildingBehaviour::SeeOff(float seconds) const {
     const Ref<Game> game = Game::Here();
     if (!game || game->GameMode != GameMode::Normal || Windows::IsDialogOpen() || PanelSystem::OpenedCount() > 0) return;

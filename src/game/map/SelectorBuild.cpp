@@ -1,6 +1,7 @@
 #include "game/map/SelectorBuild.h"
 
 #include "engine/Time.h"
+#include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/MapGrid.h"
 #include "game/ui/DialogSystem.h"
@@ -20,6 +21,10 @@ void SelectorBuild::Init(int width, int height) {
             m_tiles.At(row, column).SetTint({0.21568628f, 0.7647059f, 0.93333334f, 1});
     Host().SetActive(true);
     _windowSeen = 0;
+}
+
+bool SelectorBuild::LiesAround(const BuildingView& view) const {
+    return Host().ActiveSelf() && Host().WorldPosition().xy() == view.Host().WorldPosition().xy();
 }
 
 void SelectorBuild::Update() {

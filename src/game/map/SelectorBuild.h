@@ -2,6 +2,8 @@
 
 #include "game/map/FootprintTiles.h"
 
+class BuildingView;
+
 // The frame around the footprint of the building that is selected. It goes with the windows that tell about the building.
 class SelectorBuild final : public Component {
  public:
@@ -9,6 +11,7 @@ class SelectorBuild final : public Component {
     void Init(int width, int height);  // lays it out and shows it; its place is the anchor's
     void LieOnNeighbours();            // until the next Init: flat things side by side would hide all of it
     void Hide() { Host().SetActive(false); }
+    bool LiesAround(const BuildingView& view) const;
     void Update() override;
 
  private:

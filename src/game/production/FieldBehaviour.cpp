@@ -147,7 +147,7 @@ void FieldBehaviour::Harvest() {
         OneSecondUpdate();
         if (!reaped) return;
         EventManager::TriggerEvent(E_HarvestField{crop});
-        if (tapped) Activate();
+        if (tapped && IsSelected()) Activate();
     });
     if (!_harvesting) return;
     // The hand feels and hears the cut at once, whenever the goods follow.
@@ -163,5 +163,5 @@ void FieldBehaviour::Harvest() {
 }
 
 void FieldBehaviour::Fertilized() {
-    if (IsTapped()) Activate();
+    if (IsTapped() && IsSelected()) Activate();
 }

@@ -138,7 +138,7 @@ void HiveBehaviour::Axelerate() {
     if (!slot) return;
     const auto ended = [this] {
         OneSecondUpdate();
-        Windows::ClosePanels();
+        if (IsSelected()) Windows::ClosePanels();
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended));
 }

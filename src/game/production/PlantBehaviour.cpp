@@ -92,7 +92,7 @@ void PlantBehaviour::Axelerate() {
     if (!slot || SlotUtils::IsEmpty(*slot) || !SlotUtils::InProgress(*slot)) return;
     const auto ended = [this](bool finished) {
         OneSecondUpdate();
-        if (finished) Windows::ClosePanels();
+        if (finished && IsSelected()) Windows::ClosePanels();
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended));
 }
