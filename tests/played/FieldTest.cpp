@@ -122,9 +122,13 @@ TEST_F(FieldTest, ATapSowsAndGoesOnToTheNextEmptyField) {
 
 TEST_F(FieldTest, AnAnswerClosesNothingThatWasOpenedMeanwhile) {
     content.SetFarm({.Level = 12,
-                     .Consums = {{"wheat", 20}},
-                     .Custom = {{"siloCapacity", 500}, {"siloFilled", 20}, {"goldenTreeTimer", 0}},
-                     .Builds = {{52, -16, "field", "wheat", 0}, {57, -16, "field"}, {52, -19, "autoGrass"}}});
+                     .Consums = {{"wheat", 20}, {"feed_chicken", 2}},
+                     .Custom = {{"siloCapacity", 500}, {"siloFilled", 20}, {"barnFilled", 2}, {"goldenTreeTimer", 0}},
+                     .Builds = {{52, -16, "field", "wheat", 0},
+                                {54, -16, "field", "corn", 90},
+                                {57, -16, "field"},
+                                {52, -19, "autoGrass"},
+                                {.X = 46, .Y = -18, .Type = "hen_house", .Slots = 2}}});
     Open();
     const auto answerLate = [this](const char* asked, const char* then) {
         isCutOff = true;
@@ -139,6 +143,9 @@ TEST_F(FieldTest, AnAnswerClosesNothingThatWasOpenedMeanwhile) {
     answerLate("sickle", "ButtonShop");
     EXPECT_TRUE(IsWindowOpen("DialogShop"));
     Close();
+    Tap("hen_house");
+    answerLate("feed_chicken", "cell 54,-16");
+    EXPECT_EQ(TextOf("PanelSlotProcess/Text"), "Corn") << "not the eggs";
     answerLate("autoGrass", "cell 57,-16");
     EXPECT_TRUE(CanTouch("wheat")) << "its seeds, though the weeds are gone only now";
 }

@@ -239,7 +239,7 @@ class Running {
         if (building.StaticData) UIUtils::PlayOneShot(building.StaticData->RemoveSound);
         const Ref<Game> game = Game::Here();
         SelectorBuild* frame = game ? game->SelectorBuild.Get() : nullptr;
-        if (frame && frame->Host().ActiveSelf() && !frame->LiesAround(building.View)) return;  // he has turned to another one
+        if (frame && frame->LiesAroundAnother(building.View)) return;  // he has turned to another one
         if (frame) frame->Hide();
         if (game && game->CamController) game->CamController->ResetZoom();
     }

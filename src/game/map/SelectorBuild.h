@@ -12,6 +12,7 @@ class SelectorBuild final : public Component {
     void LieOnNeighbours();            // until the next Init: flat things side by side would hide all of it
     void Hide() { Host().SetActive(false); }
     bool LiesAround(const BuildingView& view) const;
+    bool LiesAroundAnother(const BuildingView& view) const { return Host().ActiveSelf() && !LiesAround(view); }
     void Update() override;
 
  private:

@@ -12,6 +12,8 @@
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/SelectorBuild.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/PanelActions.h"
@@ -128,6 +130,13 @@ bool YardBehaviour::TryInitProcessPanel() {
     return animal;
 }
 
+// After an answer, when the player may have turned to something else.
+void YardBehaviour::ShowProcess() {
+    const Ref<Game> game = Game::Here();
+    const bool isLeft = game && game->SelectorBuild && game->SelectorBuild->LiesAroundAnother(View());
+    if (!isLeft && !Windows::IsDialogOpen()) TryInitProcessPanel();
+}
+
 // ---- feed
 
 bool YardBehaviour::AnyHungry() const {
@@ -148,7 +157,7 @@ void YardBehaviour::RunProduce(const ProductData& product, const Slot& slot) {
         if (YardAnimal* animal = AnimalOf(slot)) LoadProducts(product.Prices, animal->Host());
         update();
     };
-    const auto ended = [this, update](const Outcome* outcome) { outcome ? void(TryInitProcessPanel()) : update(); };
+    const auto ended = [this, update](const Outcome* outcome) { outcome ? ShowProcess() : update(); };
     SlotUtils::Produce(slot, Building, product.Id, Alive(this, ended), Alive(this, fed));
 }
 
@@ -185,7 +194,7 @@ void YardBehaviour::Axelerate() {
     if (!slot || !AnimalOf(slot)) return;
     const auto ended = [this, slot] {
         ReState(slot);
-        TryInitProcessPanel();
+        ShowProcess();
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended));
 }

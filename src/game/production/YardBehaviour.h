@@ -45,6 +45,7 @@ class YardBehaviour final : public BuildingBehaviour, public IYard, public ICanA
     void UpdateProduceAlerts();
     YardAnimal* AnimalOf(const Slot& slot) const;
     void ReState(const Slot& slot);
+    void ShowProcess();
 
     const YardView* _look = nullptr;  // part of the picture, which lives as long
     std::vector<Ref<YardAnimal>> _animals;
