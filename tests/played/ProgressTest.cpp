@@ -136,3 +136,15 @@ TEST_F(ProgressTest, WhoReadsTheBillboardAtOnceWaitsForHisFirstContest) {
     Wait(1);
     EXPECT_TRUE(DialogSystem::IsOpen("DialogDailyRating"));
 }
+
+TEST_F(ProgressTest, WhoReachesTheContestWhileHePlaysTakesPartAtOnce) {
+    content.SetFarm(
+        {.Level = 14, .Consums = {{"xp", 3000}}, .Custom = {{"autoGrassTimer", 1}}, .Builds = {{55, -18, "billboard"}}});
+    OpenServer(0, content.Path);
+    EnterFarm();
+    Until("the level", [] { return DialogSystem::IsOpen("DialogNewLevel"); });
+    Tap("ButtonTake");
+    Until("his place", [] {
+        return std::ranges::count(Player().DailyRating->Places, Player().Uid, &Net::AuthResponse::DailyRatingData::Uid) > 0;
+    });
+}

@@ -10,6 +10,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/ProgressEvents.h"
+#include "game/core/events/ResourceEvents.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingView.h"
 #include "game/map/ViewAddons.h"
@@ -64,8 +65,14 @@ void DailyRatingBehaviour::Start() {
     _sign.emplace(Building, "icons/ruby", Alive(this, [this] { Activate(); }));
     if (auto* board = View().Get<BillboardView>()) board->BillboardSetTop("-----", "-----", "-----");
     Texts::Changed.Listen(*this, [this] { Redraw(); });
+    EventManager::AddListener<&DailyRatingBehaviour::OnChangeLevel>(this);
     Redraw();
     Refresh();
+}
+
+// What he does counts as soon as he has a place.
+void DailyRatingBehaviour::OnChangeLevel(const E_ChangeLevel& event) {
+    if (event.value == ContestUtils::MinLevel(MyFarm())) Refresh();
 }
 
 void DailyRatingBehaviour::Refresh(Callback<> done) {

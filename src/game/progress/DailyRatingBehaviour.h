@@ -6,6 +6,8 @@
 #include "game/map/BuildingBehaviour.h"
 #include "records/Consum.h"
 
+struct E_ChangeLevel;
+
 // The billboard: who leads the contest of the day. It asks the server now and then, and waves when the last contest has brought
 // the player something.
 class DailyRatingBehaviour final : public BuildingBehaviour {
@@ -22,6 +24,7 @@ class DailyRatingBehaviour final : public BuildingBehaviour {
 
  private:
     void Redraw();
+    void OnChangeLevel(const E_ChangeLevel& event);
 
     std::optional<AttentionSign> _sign;
     std::int64_t _refreshed = 0;
