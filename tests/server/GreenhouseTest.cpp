@@ -148,6 +148,7 @@ TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
     ASSERT_EQ(rewards.size(), 2u) << "the place among neighbours, and the season's";
     EXPECT_EQ(rewards[1].RatingType, "vegSeason");
     EXPECT_EQ(rewards[1].Place, 1);
+    EXPECT_EQ(rewards[1].Score, rewards[0].Score) << "what it weighed in the end, not when he last looked";
     mate.Send(Requests::GreenhouseGetRatingReward{{rewards[0].Id, rewards[1].Id}});
     EXPECT_EQ(server.PlayerOf()->Consums["ruby"], 40);
     EXPECT_TRUE(waiting().empty()) << "each is paid once";

@@ -21,16 +21,19 @@ RefusalOr<VegetablesLocalRatingData> GetLocalPlaces(Call& call, const Requests::
                                      Greenhouses::LocalPlaces(call.world, call.farm, *greenhouse)};
 }
 
-// With what grows at this moment.
-RefusalOr<std::vector<VegetablesRatingPlace>> GetSeasonPlaces(Call& call, const Requests::GreenhouseGetSeasonPlaces& request) {
-    if (!call.farm.config.FindVegetable(request.VegetableType)) return Errors::VEGETABLE_NOT_EXISTS;
+// What stands in the greenhouses counts by its weight of this moment, or by its last when it has finished.
+void CountUnharvested(Call& call) {
     const GreenhouseUtils::Climate climate(call.farm);
     for (const auto& greenhouse : call.farm.player.Vegetables->Greenhouses) {
         auto now = *greenhouse;
         GreenhouseUtils::Grow(climate, now, call.farm.now);
-        if (now.Vegetable && now.Vegetable->Type == request.VegetableType)
-            Greenhouses::CountForSeason(call.world, call.farm, *now.Vegetable);
+        if (now.Vegetable) Greenhouses::CountForSeason(call.world, call.farm, *now.Vegetable);
     }
+}
+
+RefusalOr<std::vector<VegetablesRatingPlace>> GetSeasonPlaces(Call& call, const Requests::GreenhouseGetSeasonPlaces& request) {
+    if (!call.farm.config.FindVegetable(request.VegetableType)) return Errors::VEGETABLE_NOT_EXISTS;
+    CountUnharvested(call);
     return Greenhouses::SeasonPlaces(call.world, call.farm, request.VegetableType, WeatherUtils::SeasonNumber(call.farm.now));
 }
 
@@ -38,6 +41,7 @@ RefusalOr<std::vector<ReciveVegetablesRatingPlace>> CheckForRatingRewards(Call& 
                                                                           const Requests::GreenhouseCheckForRatingRewards&) {
     for (const auto& greenhouse : call.farm.player.Vegetables->Greenhouses)
         Greenhouses::FileLocalResult(call.world, call.farm, *greenhouse);
+    CountUnharvested(call);  // it may have finished in a season that is over, and each is paid once
     Greenhouses::FileSeasonResults(call.world, call.farm);
     return call.farm.player.Vegetables->RatingRewards;
 }
