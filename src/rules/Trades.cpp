@@ -33,7 +33,7 @@ std::shared_ptr<Slot> FindSlot(const Net::AuthResponse::Player& player, std::int
 void NoteSale(const Net::AuthResponse::Player& player, const Slot& sold) {
     auto slot = FindSlot(player, sold.Id, false);
     if (!slot) slot = FindSlot(player, sold.Id, true);
-    if (!slot) return;
+    if (!slot || !slot->Consum || sold.StartTime + sold.Duration < slot->StartTime) return;
     slot->ShortUid = sold.ShortUid;
     slot->Name = sold.Name;
     slot->Price = sold.Price;

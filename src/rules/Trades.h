@@ -40,7 +40,7 @@ std::int64_t GetSaleDuration(const Farm& farm, const Net::Static::ProductData& p
 std::int64_t GetCoinsToBattery(const Farm& farm);
 std::int64_t ConvertCoinsToBattery(const Farm& farm, std::int64_t coins);
 
-// The news that somebody has bought something here.
+// The news that somebody has bought something here. It may come late, when the money is collected and something else lies there.
 void NoteSale(const Net::AuthResponse::Player& player, const Slot& sold);
 
 }  // namespace TradeUtils

@@ -1,5 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/core/EventManager.h"
+#include "game/core/events/AppEvents.h"
 #include "game/friends/FriendUtils.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Social.h"
@@ -80,6 +82,19 @@ TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
         Wait(1);
     }
     EXPECT_EQ(Amount("battery"), 3) << "they fly to the radio";
+}
+
+TEST_F(MarketTest, LateNewsIsNotAboutWhatLiesThereNow) {
+    Open();
+    Tap("market");
+    Sell("Radio1", "bread");
+    TradeUtils::Slot before = Slot(false);  // was bought in this slot; others have had much to tell since
+    before.Name = "Bob";
+    before.StartTime -= 100;
+    before.Duration = 50;
+    EventManager::TriggerEvent(E_ServerEvent{"marketBuy", {ToJson(before)}});
+    Wait(1.5f);
+    EXPECT_TRUE(Sees("Radio1/SaleContent"));
 }
 
 TEST_F(MarketTest, TellsWhoComesTooLateToTakeSomethingBack) {
