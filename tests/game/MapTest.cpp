@@ -1,9 +1,11 @@
 #include "FarmTest.h"
 
+#include "engine/App.h"
 #include "engine/Input.h"
 #include "engine/draw/Animator.h"
 #include "engine/draw/Collider.h"
 #include "engine/draw/Picture.h"
+#include "engine/draw/Screen.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/map/CoordUtils.h"
@@ -300,6 +302,20 @@ TEST_F(MapTest, StaysOnTheLandAndRemembersTheZoom) {
     const float zoom = Cam().Zoom();
     Open();
     EXPECT_FLOAT_EQ(Cam().Zoom(), zoom);
+}
+
+TEST_F(MapTest, FillsAlsoTheWidestScreenWithLand) {
+    Open();
+    const float land = 2 * TheGame().MapBg->Bounds.Extents.x;
+    for (const int height : {810, 437, 405, 270}) {
+        Screen::Resize(1440, height);  // the view has been zoomed out on the one before
+        App::Resized();
+        play.Wait(3);
+        EXPECT_LE(Cam().Eye().View().w, land) << height;
+        for (int i = 0; i < 6; ++i) Cam().ZoomOut();
+        play.Wait(3);
+        EXPECT_LE(Cam().Eye().View().w, land) << height;
+    }
 }
 
 TEST_F(MapTest, DragsTheLandWithTheFinger) {

@@ -54,10 +54,11 @@ Vec2 Camera::ToWorld(Vec2 screen) const {
     return {(screen.x + float(seen.x)) / scale, (screen.y - float(seen.Bottom())) / scale};
 }
 
-float Camera::SharpSize(float size) {
-    float height = float(Screen::Height()), half = kCellHeight / 2;  // half a cell high: the finest step of the grid
-    float pixels = std::max(1.0f, std::round(half * height / (2 * std::max(size, 0.01f))));
-    return height * half / (2 * pixels);
-}
+// Half a cell high is the finest step of the grid.
+static float PixelsOfStep(float size) { return kCellHeight / 2 * float(Screen::Height()) / (2 * std::max(size, 0.01f)); }
+static float SizeAt(float pixels) { return kCellHeight / 2 * float(Screen::Height()) / (2 * std::max(pixels, 1.0f)); }
+
+float Camera::SharpSize(float size) { return SizeAt(std::round(PixelsOfStep(size))); }
+float Camera::SharpSizeWithin(float size) { return SizeAt(std::ceil(PixelsOfStep(size))); }
 
 }  // namespace Engine

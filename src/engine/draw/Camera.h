@@ -27,6 +27,7 @@ class Camera final : public Component {
 
     // The size nearest to this one at which a cell of the map is a whole number of pixels, so that neighbours meet exactly.
     static float SharpSize(float size);
+    static float SharpSizeWithin(float size);  // the largest such size that is no larger than this one
 
     // The pixels of the whole map at this size that are seen, y down. What stands at the world's origin has the pixel (0, 0).
     PixelRect PixelsSeen() const;

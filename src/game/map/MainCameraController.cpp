@@ -59,6 +59,11 @@ void MainCameraController::Start() {
 
 void MainCameraController::FitScreen() {
     m_resolution = {float(Screen::Width()), float(Screen::Height())};
+    if (const Ref<Game> game = Game::Here(); game && game->MapBg) {
+        const Vec3 land = game->MapBg->Bounds.Extents;
+        const float filled = std::min(land.x / m_camera->Aspect(), land.y);  // from farther away there is more to see than land
+        sizeMax = std::clamp(Camera::SharpSizeWithin(filled), sizeMin + 1, kFarthest);
+    }
     m_zoomStep = (sizeMax - sizeMin) / 5;
     m_zoomScaleStep = (sizeMax - sizeMin) / std::max(1.0f, m_resolution.x) * 3 * 0.85f;
 }
@@ -177,7 +182,7 @@ void MainCameraController::StepZoom(float seconds) {
     // It comes to rest where a cell is a whole number of pixels: everything is sharpest there.
     const Ref<Game> game = Game::Here();
     const bool pinched = game && game->TouchCount > 1;
-    const float rest = pinched ? defaultSize : Camera::SharpSize(defaultSize);
+    const float rest = pinched ? defaultSize : Camera::SharpSize(std::min(defaultSize, sizeMax));
     m_camera->SizeToCome = Same(m_camera->Size, rest) ? 0 : rest;
     if (m_camera->SizeToCome > 0) SetSize(Towards(m_camera->Size, rest, seconds * speed * 0.75f));
 }

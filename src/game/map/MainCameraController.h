@@ -13,7 +13,9 @@
 // picture. Sizes are half the height of the view in world units: the larger, the farther away.
 class MainCameraController final : public Component {
  public:
-    float sizeMin = 5, sizeMax = 18.68f;                     // closer, the pictures would blur
+    static constexpr float kFarthest = 18.68f;
+    float sizeMin = 5;                                       // closer, the pictures would blur
+    float sizeMax = kFarthest;                               // less on a screen so wide that the land would not fill it
     float Zoom() const { return defaultSize; }               // the size it is going to
     float ZoomRatio() const;                                 // 0 closest, 1 farthest
     float ZoomScaleStep() const { return m_zoomScaleStep; }  // of a pinch, a pixel
