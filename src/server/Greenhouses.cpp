@@ -132,7 +132,8 @@ std::vector<Place> SeasonPlaces(World& world, const Farm& farm, const std::strin
     std::vector<Place> places;
     for (const Rival& player : Rivals::Players(world, farm, RatingOf(kindId), season))
         places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score, .SeasonType = name});
-    // Each neighbour grows one after the other. What still grows counts by its weight of today, as it does for players.
+    // Each neighbour grows one after the other, also while the season changes. What still grows counts by its weight of today, as
+    // it does for players.
     const Climate climate(farm);
     const std::int64_t grows = std::max(kDay, ProjectUtils::GetConstLong(farm, "vegetablesGrowDuration"));
     const std::int64_t begins = WeatherUtils::SeasonBegin(season),
@@ -140,7 +141,7 @@ std::vector<Place> SeasonPlaces(World& world, const Farm& farm, const std::strin
     for (const Rival& rival : Rivals::Neighbours(world)) {
         Dice dice(std::hash<std::string>()(kindId) + std::uint64_t(season * 1000 + rival.Seq));
         std::int64_t best = 0;
-        for (std::int64_t planted = begins + dice.Below(0, grows); planted < until; planted += grows)
+        for (std::int64_t planted = begins - dice.Below(0, grows); planted < until; planted += grows)
             best = std::max(best, WeightOf(climate, *kind, planted, std::min(planted + grows, until), dice));
         if (best > 0) places.push_back({.Uid = rival.Uid, .Name = rival.Name, .Score = best, .SeasonType = name});
     }

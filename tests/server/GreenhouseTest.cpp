@@ -110,9 +110,9 @@ TEST(GreenhouseRequests, AVisitorSeesWhatTheOwnerWillFind) {
     EXPECT_EQ(seen.LastUpdate, bob.now) << "his game adds what grows while somebody watches";
 }
 
-TEST(GreenhouseRequests, ASeasonHasPlacesFromItsFirstDay) {
+TEST(GreenhouseRequests, ASeasonHasPlacesFromItsFirstMoment) {
     FarmContent content({.Level = 14});
-    GameServer server({.Content = content.Path, .Date = "2100-03-02T08:00"});
+    GameServer server({.Content = content.Path, .Date = "2100-03-01T00:00"});
     Playmate mate(server, "1234567890");
     mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
     mate.now = server.Now();
