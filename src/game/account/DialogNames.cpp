@@ -18,7 +18,7 @@
 #include "rules/Names.h"
 #include "rules/PlayerIds.h"
 
-// By which of his names the others know the player: his farm's number, or his names elsewhere.
+// By which of his names the others know the player: his farm's number, or his account's name.
 class DialogNames final : public Dialog {
  public:
     void Awake() override {
@@ -27,17 +27,14 @@ class DialogNames final : public Dialog {
 
     void Show(Callback<> shown) override {
         const auto& player = MyFarm().player;
-        const std::string& signedIn = Global::Instance()->localUser.username;
         _names.clear();
         const auto add = [this](Engine kind, const std::string& name) {
-            const bool isThere = std::ranges::any_of(_names, [&](const auto& one) { return one.second == name; });
-            if (Names::IsAllowed(name) && !isThere) _names.emplace_back(kind, name);
+            if (Names::IsAllowed(name)) _names.emplace_back(kind, name);
         };
         add(Engine::GuestID, ProjectUtils::GetShortStringID(player.ShortUid));
-        add(Engine::Store, signedIn);
-        add(Engine::Facebook, signedIn);
+        add(Engine::Store, Global::Instance()->localUser.username);
         const int saved = DataStoreManager::Instance().Options().SelectedNameType;
-        const Engine kind = saved == 0 ? Engine::Store : saved == 1 ? Engine::Facebook : Engine::GuestID;
+        const Engine kind = saved == 0 || saved == 1 ? Engine::Store : Engine::GuestID;  // an account has one name everywhere
         _selected = player.Name;
         const bool isOffered = std::ranges::any_of(_names, [this](const auto& one) { return one.second == _selected; });
         for (const auto& [engine, name] : _names)
@@ -54,9 +51,7 @@ class DialogNames final : public Dialog {
         for (const auto& [engine, name] : _names) {
             Object* cell = Templates::Make("NameElement", &Need("Elements"));
             cell->Name = EnumName(engine);
-            cell->Need<Image>("Icon").SetSprite(engine == Engine::GuestID ? "icons/house"
-                                                : engine == Engine::Store ? "icons/shop"
-                                                                          : "icons/friends");
+            cell->Need<Image>("Icon").SetSprite(engine == Engine::GuestID ? "icons/house" : "icons/shop");
             cell->Need<Label>("Text").SetText(EscapeTags(name));
             cell->Need("BorderActive").SetActive(name == _selected);
             cell->Get<Button>()->OnClick.Listen(*this, [this, name = name] {
