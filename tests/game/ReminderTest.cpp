@@ -109,7 +109,11 @@ TEST_F(ReminderTest, SaysNothingInTheMorningOfWhatThePlayerHasSeenEnd) {
     Open();
     Frame();
     ASSERT_EQ(Plan().size(), 4u);
-    AdvanceClock(1500);
+    const auto* bread = Session::Config()->FindProduct("bread");
+    EventManager::TriggerEvent(E_ProduceSlot{{}, bread, Work(Add("bakery", 24, 20), "bread", 3000)});
+    Frame();
+    EXPECT_NE(Plan().back().find("Bread"), std::string::npos) << "it ends last: " << Plan().back();
+    AdvanceClock(3000);
     Pass(1);
     EXPECT_EQ(Plan().size(), 3u) << Plan().back();
 }

@@ -112,7 +112,7 @@ void NotificationsManager::OnProduceSlot(const E_ProduceSlot& event) {
         if (product.Duration > (produce == _kinds.end() ? 0 : produce->Duration)) Began("plants");
     } else if (product.ResourceType == "products" || product.ResourceType == "produce") {
         const bool endsBefore = Announces("produce") && event.Slot &&
-                                SlotUtils::GetEndTime(*event.Slot) - MyFarm().now <= _work->At - std::time_t(UtcSeconds());
+                                SlotUtils::GetEndTime(*event.Slot) - MyFarm().now <= _work->Due - std::time_t(UtcSeconds());
         if (!endsBefore) Began("produce");
     }
 }
