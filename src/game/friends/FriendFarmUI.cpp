@@ -64,7 +64,7 @@ class FriendFarmUI final : public Component {
         Building* box = findBox();
         if (box && !known) box->LeaveMap(), box = nullptr;  // the friendship has ended during the visit
         const Ref<MapGrid>& map = Game::Here()->Map;
-        if (!box && known && known->Gift && map && map->IsGenerated()) map->FriendGiftUpdate(), box = findBox();  // or begun
+        if (!box && map && map->IsGenerated()) map->FriendGiftUpdate(), box = findBox();  // or begun
         auto look = std::make_shared<Net::AuthResponse::Friend>();
         look->Name = owner.Name;
         look->Level = owner.Level;
