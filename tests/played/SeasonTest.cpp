@@ -158,7 +158,8 @@ TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
 TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     Open(4, 18);
     Tap("ButtonOk");
-    Tap("ButtonClose");
+    Tap("ButtonPass");
+    Until("the offer", [&] { return Sees("BankSeasonBonus"); });
     Playmate bob(*server, "1234567890");
     const std::string bobsId = "gen_fedcba9876543210fedcba9876543210";
     bob.LogIn(bobsId, server->Key());
@@ -169,6 +170,8 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
                                          .ForSeq = Player().ShortUid});
     MessageUtils::GetGiftMails();  // as the game does once a minute
     Until("the pass", [] { return Mine().SeasonPass; });
+    Until("the end of the offer", [&] { return !Sees("BankSeasonBonus"); });
+    Tap("ButtonClose");
     Tap("ButtonGiftMail");
     Tap("ButtonTake");
     Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });

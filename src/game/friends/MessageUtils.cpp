@@ -11,6 +11,7 @@
 #include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/events/ProgressEvents.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/friends/DialogGiftMail.h"
 #include "game/map/Act.h"
@@ -21,6 +22,7 @@
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Seasons.h"
 
 namespace MessageUtils {
 
@@ -169,9 +171,10 @@ void GetGiftMails(Callback<> callbackEnd, Callback<> callbackFailEnd) {
             for (const Letter& letter : letters) {
                 if (std::ranges::any_of(held, [&](const Letter& one) { return one->Id == letter->Id; })) continue;
                 held.push_back(letter);
-                // It counts unopened, or he could pay for another one.
-                if (GetState(*letter) == EGiftMailState::SEASON_PASS_GIFT)
-                    TakeSeasonPass(farm, letter->GiftMailRewards.front().SeasonId);
+                if (GetState(*letter) != EGiftMailState::SEASON_PASS_GIFT) continue;
+                // It counts unopened, and nobody offers another one any more: he would pay for nothing.
+                TakeSeasonPass(farm, letter->GiftMailRewards.front().SeasonId);
+                EventManager::TriggerEvent(E_SeasonPassBuy{std::string(SeasonUtils::BANK_DATA_SEASON_PASS)});
             }
             EventManager::TriggerEvent(E_FriendsGetGiftMails{});
             callbackEnd();
