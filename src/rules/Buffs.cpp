@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-#include <utility>
+#include <set>
 
+#include "base/EnumName.h"
 #include "base/Log.h"
 #include "base/StringUtils.h"
 #include "records/Buildings.h"
@@ -20,8 +21,6 @@
 namespace BuffUtils {
 
 namespace {
-constexpr std::string_view kTypes[] = {"produce", "storage", "noads"};
-
 void Warn(std::string_view text) { LogLine(LogLevel::Warning, text); }
 
 std::shared_ptr<Net::AuthResponse::Buff> CreateBuffById(const Farm& farm, std::string_view id) {
@@ -52,9 +51,11 @@ void Clamp(const Farm& farm, const std::string& name, float& effect) {
         effect = std::clamp(effect, low, high);
         return;
     }
-    static bool told = false;
-    if (!std::exchange(told, true)) Warn("min" + name + " is above max" + name);
+    thread_local std::set<std::string> told;  // it is asked for all the time
+    if (told.insert(name).second) Warn("min" + name + " is above max" + name);
 }
+
+bool IsOf(const Net::Static::BuffData& data, EBuffType type) { return StringUtils::EqualsIgnoreCase(data.Type, EnumName(type)); }
 
 bool Runs(const Net::AuthResponse::Buff& buff, std::int64_t now) { return ProjectUtils::IsInProgress(buff.ExpirationTimer, now); }
 
@@ -70,7 +71,7 @@ BuffEffect GetBuffEffect(const Farm& farm, EBuffType type, std::span<const std::
     BuffEffect result{startValue, false, {}};
     for (const auto& buff : farm.player.Buffs) {
         const auto* data = Working(farm, *buff);
-        if (!data || !StringUtils::EqualsIgnoreCase(data->Type, kTypes[int(type)])) continue;
+        if (!data || !IsOf(*data, type)) continue;
         const auto& accepts = data->AcceptablePayloads;
         if (!accepts.empty() &&
             std::find_first_of(accepts.begin(), accepts.end(), payloads.begin(), payloads.end()) == accepts.end())
@@ -87,7 +88,7 @@ BuffEffect GetBuffEffect(const Farm& farm, EBuffType type, std::span<const std::
 bool ExistPlayerAdsBuff(const Farm& farm) {
     return std::any_of(farm.player.Buffs.begin(), farm.player.Buffs.end(), [&](auto& buff) {
         const auto* data = Working(farm, *buff);
-        return data && data->Type == "noads";
+        return data && IsOf(*data, EBuffType::NOADS);
     });
 }
 

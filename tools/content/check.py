@@ -153,6 +153,18 @@ def check_products():
         expect(yields * p.get("coinsPrice", 0) > parts or not yields * parts, f"product {id}", "is worth no more than its parts")
 
 
+def check_buffs():
+    does = {name.lower() for name in in_code(r"\bEBuffType::(\w+)")}
+    ends = in_code(r'\bExpirationType == "(\w+)"', "rules/Buffs.cpp")
+    helps = {"barn", "silo", *kinds, *products, *(p.get(key) for p in products.values() for key in ("group", "resType"))}
+    for b in config["buffDatas"]:
+        where = f"buff {b['id']}"
+        expect(b["type"].lower() in does, where, f"{b['type']} is nothing that a buff does")
+        expect(b["expirationType"] in ends, where, f"{b['expirationType']} is no way to end")
+        for payload in b["acceptablePayloads"]:
+            expect(payload in helps, where, f"helps {payload}, which is unknown")
+
+
 def check_kinds():
     shelves = in_code(r'\.Group = "(\w+)"[^{}]*\.Shelf', "rules/Kinds.cpp")
     removable = {"decor_bush", "decor_tree", "decor_fence", "stone", "fruit_tree", "flower"}
@@ -728,6 +740,7 @@ seasons = {s["id"] for s in config["seasonDatas"]}
 for check in (
     check_members,
     check_products,
+    check_buffs,
     check_kinds,
     check_land,
     check_levels,
