@@ -26,6 +26,7 @@ from tables import (
     load,
     products,
     regions,
+    starts,
     table,
     tasks,
     text,
@@ -65,6 +66,7 @@ PLACES = {
     "lucas",
     "irma",
 }  # words for several kinds
+LANDING = ((56, 8), (57, 8), (58, 8), (59, 8), (56, 12), (57, 12), (58, 12))  # the submarine's
 
 
 def variants(name):
@@ -101,6 +103,8 @@ def check_members():
             )
             held[name][sorts[type(value)]].append(row)
 
+    for name, start in starts.items():
+        look("newPlayer", name, start)
     for name, rows in config.items():
         if not isinstance(rows, list):
             look(name, name, rows)
@@ -214,7 +218,7 @@ def covers(area):
 
 
 def check_land():
-    owner = {cell: "the submarine's landing" for cell in ((56, 8), (57, 8), (58, 8), (59, 8), (56, 12), (57, 12), (58, 12))}
+    owner = dict.fromkeys(LANDING, "the submarine's landing")
     for id, r in regions.items():
         where = f"region {id}"
         text(where, f"region.name.{id}")
@@ -240,21 +244,6 @@ def check_land():
                 )
         if r["needLevel"]:
             expect(any(b["type"] == "sell_plate" for b in r["builds"]), where, "has no sign to buy it by")
-    start = config["newPlayer"]
-    amounts("newPlayer", [{"type": t, "amount": n} for t, n in start["consums"].items()])
-    open_at_start = set(start["regions"])
-    stands = set()
-    for b in start["builds"]:
-        cells = covers({**kinds[b["type"]], **b})
-        expect(not cells & stands, "newPlayer", f"{b['type']} at {b['x']}, {b['y']} stands on something")
-        expect({owner.get(cell) for cell in cells} <= {None, *open_at_start}, "newPlayer", f"{b['type']} stands on closed land")
-        stands |= cells
-    for storage in ("barn", "silo"):
-        held = sum(n for t, n in start["consums"].items() if products[t]["storage"] == storage)
-        expect(held == start["custom"][storage + "Filled"], "newPlayer", f"{storage}Filled should be {held}")
-    known = in_code(r"^    (\w+),", "records/Custom.h")
-    for key in [*start["custom"], *start["customNow"]]:
-        expect(key in known, "newPlayer", f"{key} is no custom value")
 
 
 def check_levels():
@@ -605,19 +594,33 @@ def check_greenhouse():
                 expect(r["context"] in known, where, f"{r['parameter']} concerns {r['context']}, which is unknown")
 
 
-def check_neighbours():
-    for n in config["neighbours"]:
-        land = {cell: id for id, r in regions.items() for cell in set().union(*map(covers, r["areas"]))}
-        stands = set()
-        for b in n["builds"]:
+def check_farms():
+    """What new farms begin with, those to try things out (starts/), and the neighbours'."""
+    farms = {"newPlayer": config["newPlayer"], **starts, **{f"neighbour {n['name']}": n for n in config["neighbours"]}}
+    land = {cell: id for id, r in regions.items() for cell in set().union(*map(covers, r["areas"]))}
+    values = in_code(r"^    (\w+),", "records/Custom.h")
+    for where, farm in farms.items():
+        goods = [{"type": t, "amount": n} for t, n in farm.get("consums", {}).items()]
+        amounts(where, goods + farm.get("market", []))
+        for id in set(farm["regions"]) - regions.keys():
+            fault(where, f"{id} is no region")
+        stands = set(LANDING)
+        for b in farm["builds"]:
+            here = f"{b['type']} at {b['x']}, {b['y']}"
+            if b["type"] not in kinds:
+                fault(where, f"{here} is no kind")
+                continue
             cells = covers({**kinds[b["type"]], **b})
-            expect(
-                not cells & stands and {land.get(c) for c in cells} <= {None, *n["regions"]},
-                f"neighbour {n['name']}",
-                f"{b['type']} at {b['x']}, {b['y']} stands on something or on closed land",
-            )
+            expect(not cells & stands, where, f"{here} stands on something")
+            expect({land.get(cell) for cell in cells} <= {None, *farm["regions"]}, where, f"{here} stands on closed land")
+            expect(b.get("produce") in {None, *kinds[b["type"]].get("produce", [])}, where, f"{here} makes no {b.get('produce')}")
             stands |= cells
-        amounts(f"neighbour {n['name']}", n["market"])
+        custom = farm.get("custom", {})
+        for key in [*custom, *farm.get("customNow", [])]:
+            expect(key in values, where, f"{key} is no custom value")
+        for storage in ("barn", "silo") if custom else ():
+            held = sum(row["amount"] for row in goods if products.get(row["type"], {}).get("storage") == storage)
+            expect(held == custom.get(storage + "Filled"), where, f"{storage}Filled should be {held}")
 
 
 def check_words():
@@ -751,7 +754,7 @@ for check in (
     check_shop,
     check_earned,
     check_greenhouse,
-    check_neighbours,
+    check_farms,
     check_words,
     check_used_texts,
     check_used_pictures,

@@ -47,6 +47,7 @@ def load(path):
 
 
 config = {path.stem: load(path) for path in sorted((CONTENT / "config").glob("*.json"))}
+starts = {f"starts/{path.stem}": load(path) for path in sorted((CONTENT / "starts").glob("*.json"))}
 texts = {}
 for path in sorted((CONTENT / "texts").glob("*.json")):
     for key, row in load(path).items():
