@@ -13,6 +13,7 @@
 
 #include "../tests/FarmContent.h"
 #include "Farmers.h"
+#include "base/Log.h"
 #include "server/GameServer.h"
 #include "web/WebServer.h"
 
@@ -165,6 +166,9 @@ double MillisecondsForNothing() {
 
 // Prints a line for each figure: name, unit, goal, value.
 int main() {
+    AddLogSink([](LogLevel level, std::string_view text) {  // what the attacker is refused is no news here
+        if (level == LogLevel::Error) WriteLogLine(stderr, level, text);
+    });
     const auto print = [](const char* name, const char* unit, int goal, double value) {
         std::printf("%s\t%s\t%d\t%.1f\n", name, unit, goal, value);
         std::fflush(stdout);
