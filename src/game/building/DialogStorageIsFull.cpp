@@ -5,8 +5,6 @@
 #include "game/core/LocalizeManager.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
-#include "game/map/GameUI.h"
-#include "game/map/MainGUI.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/Notice.h"
@@ -55,12 +53,8 @@ class DialogStorageIsFull final : public Notice {
     StorageType _storageType = StorageType::Barn;
 };
 
-void StartBuildings() {
-    Inventory::Windows::StorageIsFull = [](StorageType storage) {
-        if (GameUI* screen = GameUI::Here(); screen && screen->MainGUI)
-            storage == StorageType::Barn ? screen->MainGUI->BarnShow() : screen->MainGUI->SiloShow();
-        if (auto* notice = DialogSystem::Get<DialogStorageIsFull>()) notice->Activate(storage);
-    };
+void OpenStorageIsFull(StorageType storage) {
+    if (auto* notice = DialogSystem::Get<DialogStorageIsFull>()) notice->Activate(storage);
 }
 
 template Component& AddNamed<DialogStorageIsFull>(Object&);

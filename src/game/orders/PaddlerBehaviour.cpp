@@ -58,15 +58,15 @@ void PaddlerBehaviour::Start() {
 
     _waitsForGuide = !GuideLetsCome(Building);
     if (!_waitsForGuide) EventManager::TriggerEvent(E_PaddlerBehaviourStart{Building});
-    EventManager::AddListener<E_ChangeMainConsum, &PaddlerBehaviour::MayCome>(this);
-    EventManager::AddListener<E_ChangeLevel, &PaddlerBehaviour::MayCome>(this);
-    EventManager::AddListener<E_RecreatePierOrder, &PaddlerBehaviour::MayCome>(this);
+    EventManager::AddListener<E_ChangeMainConsum, &PaddlerBehaviour::ComeWhenReady>(this);
+    EventManager::AddListener<E_ChangeLevel, &PaddlerBehaviour::ComeWhenReady>(this);
+    EventManager::AddListener<E_RecreatePierOrder, &PaddlerBehaviour::ComeWhenReady>(this);
+    EventManager::AddListener<E_ChangeMainConsum, &PaddlerBehaviour::RedrawAlerts>(this);
     EventManager::AddListener<E_OrdersUpdate, &PaddlerBehaviour::RedrawAlerts>(this);
 }
 
 // For the first time.
-void PaddlerBehaviour::MayCome() {
-    RedrawAlerts();
+void PaddlerBehaviour::ComeWhenReady() {
     if (!_waitsForGuide || !GuideLetsCome(Building)) return;
     _waitsForGuide = false;
     _firstArrival = {Now(), std::int64_t(kMoveTime)};

@@ -35,7 +35,7 @@ class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
     Trip WhereIsHe() const;
     void Enter(Trip::Phase phase);
     void Idle(int loops);
-    void MayCome();
+    void ComeWhenReady();
     void RedrawAlerts();
     void ShowArrow();
 

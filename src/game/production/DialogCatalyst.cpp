@@ -55,7 +55,7 @@ class DialogCatalyst final : public Dialog {
  private:
     void ShowStones() { Need<NeedElement>("Stones").Init(Requests::SlotsRandAxel{}.Price(MyFarm()).front()); }
 
-    void CanAccelerate() {
+    void RedrawButton() {
         const bool can = !SlotUtils::GetCanBeAcceleratedProducts(MyFarm()).empty();
         SetActive("Max", !can);
         SetActive("Accelerated", can);
@@ -68,7 +68,7 @@ class DialogCatalyst final : public Dialog {
 
     void Redraw() {
         ShowStones();
-        CanAccelerate();
+        RedrawButton();
         const Farm farm = MyFarm();
         std::vector<std::pair<std::int64_t, const Net::Static::ProductData*>> running;  // the last to end comes first
         for (const auto& [id, until] : farm.player.Axels)
@@ -93,7 +93,7 @@ class DialogCatalyst final : public Dialog {
             if (outcome)
                 SelectionPanelShow(false);
             else
-                CanAccelerate();
+                RedrawButton();
         });
         const auto ended = [shown](const Outcome* outcome) {
             if (outcome) EventManager::TriggerEvent(E_CatalystUpdate{});
@@ -102,7 +102,7 @@ class DialogCatalyst final : public Dialog {
         const Vec3 from = Need("ButtonAccelerate").WorldPosition();
         if (!Act(Requests::SlotsRandAxel{}, {.From = from, .IsUI = true}, ended)) {
             _rolls = false;
-            CanAccelerate();
+            RedrawButton();
         }
     }
 

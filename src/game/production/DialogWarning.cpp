@@ -1,10 +1,5 @@
-#include "game/core/Inventory.h"
-#include "game/map/ActionPanel.h"
-#include "game/map/MovedElement.h"
-#include "game/production/PanelActions.h"
 #include "game/production/Production.h"
 #include "game/ui/DialogSystem.h"
-#include "game/ui/PanelSystem.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/WindowClass.h"
 
@@ -38,19 +33,11 @@ class DialogWarning final : public Dialog {
     Callback<bool> _callbackResult;
 };
 
-void StartProduction() {
-    Inventory::Windows::LastCrop = [](const std::vector<std::string>& crops, std::function<void(bool)> answer) {
-        if (auto* dialog = DialogSystem::Get<DialogWarning>())
-            dialog->Activate(crops, std::move(answer));
-        else if (answer)
-            answer(true);
-    };
-    ActionPanel::Open = [](Building& building, std::string_view selected) {
-        if (auto* panel = PanelSystem::Get<PanelActions>()) panel->Activate(building, selected);
-    };
-    MovedElement::HideActions = [] {
-        if (PanelSystem::Has<PanelActions>()) PanelSystem::Get<PanelActions>()->ActionsHide();
-    };
+void OpenWarning(const std::vector<std::string>& crops, Callback<bool> answered) {
+    if (auto* dialog = DialogSystem::Get<DialogWarning>())
+        dialog->Activate(crops, std::move(answered));
+    else if (answered)
+        answered(true);
 }
 
 template Component& AddNamed<DialogWarning>(Object&);
