@@ -329,7 +329,9 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
 
     const auto longestWay =
         std::int64_t(kLongestWay * std::max(1., _world.clock.Speed()));  // it is no shorter where time is fast
-    const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - longestWay);
+    // The game around this server has the same clock, and its session outlives any silence: the device may have slept.
+    const bool isAround = run.sender->From.empty();
+    const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, isAround ? 0 : now - longestWay);
     const std::int64_t told = std::clamp(head.Now, earliest, std::max(earliest, now + Timers::kClockGrace));
     Books books(_world);
     OwnFarm farm{account.Player, _world.ConfigOf(account), told, books};

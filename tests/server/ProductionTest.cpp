@@ -143,11 +143,17 @@ TEST_F(Production, RefusesWhatTheGameNeverAsks) {
 }
 
 TEST_F(Production, NothingGrowsBeforeItIsSown) {
-    server.SkipTime(8 * 3600);  // and the game says that it is still morning
     const std::int64_t field = Slot("field").Id;
-    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "cotton"}), 0);
-    mate.now = server.Now();
-    EXPECT_EQ(Ask(Requests::SlotsCollect{field}), Slots::SLOT_STILL_PRODUCING);
+    for (const bool isAround : {false, true}) {
+        mate.way.From = isAround ? "" : "10.0.0.1";
+        server.SkipTime(8 * 3600);  // and the game says that it is still morning
+        EXPECT_EQ(Ask(Requests::SlotsProduce{field, "cotton"}), 0);
+        mate.now = server.Now();
+        EXPECT_EQ(Ask(Requests::SlotsCollect{field}), isAround ? 0 : std::int32_t(Slots::SLOT_STILL_PRODUCING))
+            << "the game around the server has its clock: the device slept between the tap and the request";
+        Pass(900);
+        Ask(Requests::SlotsCollect{field});
+    }
 }
 
 TEST_F(Production, WhoeverIsASecondEarlyIsNotTakenForLater) {
