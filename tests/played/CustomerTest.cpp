@@ -120,6 +120,33 @@ TEST_F(CustomerTest, AWatchedAdvertPaysAlsoWhileAnotherOrderIsAskedAbout) {
     EXPECT_GT(Amount("coins"), 900);
 }
 
+TEST_F(CustomerTest, TapsCountWhileTheSuccessorOfAnotherOrderIsAskedAbout) {
+    Open();
+    auto& pier = The<BoatPierBehaviour>("pier");
+    auto& lucas = The<PaddlerBehaviour>("lucas");
+    const auto ends = [](const auto& order) {  // his way back takes the last seconds
+        return order->Recreate.StartTime + order->Recreate.Duration;
+    };
+    const auto skipped = PierOrders::ByPlace()[0], loaded = PierOrders::ByPlace()[1];
+    pier.Complete(loaded);
+    UntilAnswered();
+    Wait(float(ends(loaded) - GameClock::Now()) + 2);
+    ASSERT_TRUE(pier.IsReward());
+    pier.Skip(skipped);
+    UntilAnswered();
+    Wait(float(ends(skipped) - GameClock::Now()) - 1);
+    isCutOff = true;
+    Wait(2);
+    ASSERT_FALSE(RequestManager::Instance()->IsIdle()) << "the game asks for the next wish";
+    pier.Activate();
+    lucas.Activate();
+    Tap("DialogLucas/ButtonComplete");
+    isCutOff = false;
+    UntilAnswered();
+    EXPECT_FALSE(pier.Current()) << "its reward is taken";
+    EXPECT_TRUE(lucas.IsInTheWay()) << "he has his goods";
+}
+
 TEST_F(CustomerTest, WhoAsksWhereAWishIsMadeFindsBack) {
     Open();
     The<PaddlerBehaviour>("lucas").Activate();

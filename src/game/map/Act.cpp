@@ -91,7 +91,7 @@ class Running {
         OwnFarm farm = MyFarm();
         farm.now = GameClock::NowAtHome();  // also when an answer to something else has led here
         const auto slot = _calls.Slot ? SlotUtils::Find(farm.player, _calls.Slot) : nullptr;
-        if (Marks::MayNotSet(slot.get(), _how.Leaves.Get(), method.Alone)) return false;
+        if (Marks::MayNotSet(slot.get(), _how.Leaves.Get(), _calls.Alone)) return false;
         if (slot && IsAsked("levelUp")) return false;  // the server may have finished all production already
         if (const Refusal refusal = _calls.May(farm)) {
             DebugX::Log("No " + std::string(method.Code) + ": " + std::to_string(refusal.Code));
@@ -104,7 +104,7 @@ class Running {
             Offer(self);
             return true;
         }
-        _marks = std::make_unique<Marks>(slot, _how.Leaves, method.Alone);
+        _marks = std::make_unique<Marks>(slot, _how.Leaves, _calls.Alone);
         _asked = farm.now;
         if (_how.PayLater)
             _promised = ProjectUtils::AddWaitableOutgoingConsumPack(_price);

@@ -59,6 +59,7 @@ struct ActionCalls {
     Operations::Outgoing Operation;
     std::any Request;
     std::int64_t Slot = 0;  // that it is about
+    std::string Alone;      // see Requests::Method
     std::function<Refusal(const Farm&)> May;
     std::function<Consums(const Farm&)> Price;
     std::function<bool(const std::string& reply)> Read;
@@ -78,6 +79,10 @@ std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, End
     else
         told = std::move(ended);
     ActionCalls calls{Operations::OutgoingOf(request), request};
+    if constexpr (requires { request.Alone(); })
+        calls.Alone = request.Alone();
+    else
+        calls.Alone = Request::kMethod.Alone;
     if constexpr (requires { request.Sid; })
         if (Request::kMethod.Code.starts_with("slots.")) calls.Slot = request.Sid;
     calls.May = [request](const Farm& farm) { return Actions::MayOf(request, farm); };
@@ -95,7 +100,7 @@ std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, End
     return StartAction(std::move(calls), std::move(how), acting, std::move(told)) ? acting : nullptr;
 }
 
-// A request with that word (Requests::Method::Alone) waits for its answer.
+// A request with that word (ActionCalls::Alone) waits for its answer.
 bool IsAsked(std::string_view word);
 
 // For a routine that goes on when the action has ended; at once when there is none.

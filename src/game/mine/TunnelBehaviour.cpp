@@ -15,6 +15,7 @@
 #include "game/core/TimeTexts.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/MineEvents.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
 #include "game/map/Windows.h"
@@ -97,7 +98,8 @@ void TunnelBehaviour::Update() {
 void TunnelBehaviour::OneSecondUpdate() {
     const OrderPtr order = CurrentOrder();
     if (!order || Session::OnFriendFarm()) return;
-    if (OrderUtils::IsOver(*order, Now()) && Now() >= _nextTry) Recreate();
+    // Who was served in time has not run out of patience, however long the answer takes.
+    if (OrderUtils::IsOver(*order, Now()) && Now() >= _nextTry && !IsAsked("orders")) Recreate();
     ShowWish();
 }
 

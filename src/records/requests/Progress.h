@@ -105,10 +105,13 @@ struct OrdersSkip {
 };
 
 struct OrdersRecreate {
-    static constexpr Method kMethod{.Code = "orders.recreate", .AtOnce = true, .Alone = "orders"};
+    static constexpr Method kMethod{.Code = "orders.recreate", .AtOnce = true};
     using Reply = Net::AuthResponse::ReciveDataOrderRecreate;
     std::int64_t Oid = 0;
     bool Adv = false;
+
+    // It is mostly the game that asks, and that keeps the player from nothing.
+    std::string Alone() const { return "order " + std::to_string(Oid); }
 
     Refusal May(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;

@@ -24,7 +24,7 @@ struct Method {
     bool Sent = true;             // the game sends it; the server answers only such methods
     bool Logged = true;
     bool ShortReplyLog = false;
-    std::string_view Alone = {};  // of the requests with the same word one waits at a time
+    std::string_view Alone = {};  // of the requests with the same word one waits at a time; a request may also have an Alone()
 };
 
 // A pack has room for one reply, so it ends with such a request.
