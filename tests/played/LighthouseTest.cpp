@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "base/Clock.h"
+#include "base/Lookup.h"
 #include "engine/Files.h"
 #include "game/core/GameClock.h"
 #include "game/core/GameFarm.h"
@@ -144,7 +145,11 @@ TEST_F(LighthouseTest, LeavesWhenItsTimeIsUp) {
     UntilAnswered();
 
     const auto expire = Truck().Expire.StartTime;
+    Tower().FillBox(FindBy(Truck().Boxes, &LighthouseBox::Type, "egg")->Order, {});
+    Wait(1);
+    ASSERT_TRUE(DialogSystem::IsOpen("DialogBuyItem")) << "there are no eggs";
     Pass(200);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem")) << "for a truck that has left";
     ASSERT_EQ(Phase::InTheWay, Now()) << "nobody came";
     EXPECT_TRUE(Truck().Rewards.empty());
     Pass(302);

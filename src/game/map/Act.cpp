@@ -84,12 +84,17 @@ class Running {
     static bool Start(const std::shared_ptr<Running>& self) { return self->Begin(self); }
 
  private:
+    static OwnFarm FarmNow() {
+        OwnFarm farm = MyFarm();
+        farm.now = GameClock::NowAtHome();  // also when an answer to something else has led here
+        return farm;
+    }
+
     bool Begin(const std::shared_ptr<Running>& self) {
         const Global& global = *Global::Instance();
         const auto& method = *_calls.Operation.Method;
         if (global.IsNeedReset || (global.IsFriendFarm && !method.FromFriendFarm)) return false;
-        OwnFarm farm = MyFarm();
-        farm.now = GameClock::NowAtHome();  // also when an answer to something else has led here
+        OwnFarm farm = FarmNow();
         const auto slot = _calls.Slot ? SlotUtils::Find(farm.player, _calls.Slot) : nullptr;
         if (Marks::MayNotSet(slot.get(), _how.Leaves.Get(), _calls.Alone)) return false;
         if (slot && IsAsked("levelUp")) return false;  // the server may have finished all production already
@@ -142,7 +147,8 @@ class Running {
             self->Report([&](Witness& witness) { witness.Bought(missing); });
             if (!Start(self)) self->End(nullptr);
         };
-        UIUtils::UseDialogBuyItem(_price, bought, [self] { self->End(nullptr); }, _how.Instead);
+        const auto mayStill = [self] { return !self->_calls.May(FarmNow()); };
+        UIUtils::UseDialogBuyItem(_price, bought, [self] { self->End(nullptr); }, _how.Instead, mayStill);
     }
 
     // Both sides count from the same second, however long the answer takes.

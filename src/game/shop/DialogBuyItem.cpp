@@ -43,9 +43,10 @@ struct DialogBuyItem::Purchase {
     bool Counts() const { return player == Session::Mine(); }
 };
 
-void DialogBuyItem::Ask(Global::Amounts needed, Result result, UIUtils::Ticket ticket, Dialog* owner) {
+void DialogBuyItem::Ask(Global::Amounts needed, Result result, UIUtils::Ticket ticket, Dialog* owner,
+                        std::function<bool()> useful) {
     if (auto* dialog = DialogSystem::Get<DialogBuyItem>())
-        dialog->Activate(needed, std::move(result), std::move(ticket.Use), ticket.Id, owner);
+        dialog->Activate(needed, std::move(result), std::move(ticket.Use), ticket.Id, owner, std::move(useful));
     else
         Answer(result, ConfirmResult::CANCEL);
 }
@@ -58,12 +59,13 @@ void DialogBuyItem::Awake() {
 }
 
 void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket,
-                             std::string_view ticketId, Dialog* dialogOwner) {
+                             std::string_view ticketId, Dialog* dialogOwner, std::function<bool()> useful) {
     if (Waits() || neededConsums.empty()) return Answer(result, ConfirmResult::CANCEL);
     Report(ConfirmResult::CANCEL);  // to whoever it was open for
     const Result reopened = std::exchange(_dialogResult, std::move(result));
     _resultTiket = std::move(resultTiket);
     _dialogOwner = dialogOwner;
+    _useful = std::move(useful);
 
     _needed.clear();
     for (const auto& [type, amount] : neededConsums) _needed.push_back({type, amount});
@@ -103,7 +105,16 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
     Answer(reopened, ConfirmResult::CANCEL);
 }
 
-void DialogBuyItem::Report(ConfirmResult result) { Answer(std::exchange(_dialogResult, {}), result); }
+void DialogBuyItem::Report(ConfirmResult result) {
+    _useful = {};
+    Answer(std::exchange(_dialogResult, {}), result);
+}
+
+void DialogBuyItem::Update() {
+    const std::int64_t now = GameClock::NowAtHome();
+    if (std::exchange(_checkedTime, now) == now || Waits() || !_useful || _useful()) return;
+    Close();
+}
 
 // Every way out leads through one of these two.
 void DialogBuyItem::Hide(Callback<> hidden) {

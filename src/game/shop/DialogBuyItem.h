@@ -22,12 +22,15 @@ class DialogBuyItem final : public Dialog {
     enum class ConfirmResult : int { OK = 0, CANCEL, CANCEL_WITH_CLOSE };
     using Result = Callback<ConfirmResult, std::int64_t>;  // with the rubies that it cost
 
-    // `needed` is what is missing, by type. Also answers where there are no windows.
-    static void Ask(Purse::Amounts needed, Result result, UIUtils::Ticket ticket = {}, Dialog* owner = nullptr);
+    // `needed` is what is missing, by type. Also answers where there are no windows. Closes when the goods are no longer
+    // `useful`.
+    static void Ask(Purse::Amounts needed, Result result, UIUtils::Ticket ticket = {}, Dialog* owner = nullptr,
+                    std::function<bool()> useful = {});
     void Activate(const Purse::Amounts& neededConsums, Result result, Callback<> resultTiket = {}, std::string_view ticketId = {},
-                  Dialog* dialogOwner = nullptr);
+                  Dialog* dialogOwner = nullptr, std::function<bool()> useful = {});
 
     void Awake() override;
+    void Update() override;
     void Hide(Callback<> hidden) override;
 
  private:
@@ -45,6 +48,8 @@ class DialogBuyItem final : public Dialog {
     Result _dialogResult;  // empty once its answer is given, or a purchase has taken it along
     Callback<> _resultTiket;
     Ref<Dialog> _dialogOwner;
+    std::function<bool()> _useful;
+    std::int64_t _checkedTime = 0;
     std::int64_t _price = 0;              // in rubies
     double _sellsFrom = 0;                // whoever was still at work sees the price first
     bool _openHard = false;               // rubies are missing themselves

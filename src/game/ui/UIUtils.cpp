@@ -102,7 +102,8 @@ bool IsPointerOverUI(int index) {
     return EventSystem::IsOverInterface(Pointer::kMouse) || IsPointerOverUIObject(Input::MousePosition());
 }
 
-void UseDialogBuyItem(const Consums& price, std::function<void(const Consums&)> ok, std::function<void()> cancel, Ticket ticket) {
+void UseDialogBuyItem(const Consums& price, std::function<void(const Consums&)> ok, std::function<void()> cancel, Ticket ticket,
+                      std::function<bool()> useful) {
     if (!BuyItemWindow) {
         if (cancel) cancel();
         return;
@@ -113,7 +114,7 @@ void UseDialogBuyItem(const Consums& price, std::function<void(const Consums&)> 
         if (bought && ok) ok(missing);
         if (!bought && cancel) cancel();
     };
-    BuyItemWindow(missing, answer, std::move(ticket));
+    BuyItemWindow(missing, answer, std::move(ticket), std::move(useful));
 }
 
 void PlayOneShot(std::string_view sound) {

@@ -45,11 +45,14 @@ struct Ticket {
     std::string Id;
     Callback<> Use;
 };
-// Asks the player to buy what is missing for a price. `ok` gets what was missing. Who uses the ticket has cancelled, too.
+// Asks the player to buy what is missing for a price. `ok` gets what was missing. Who uses the ticket has cancelled, too. The
+// offer ends by itself when the goods are no longer `useful`.
 void UseDialogBuyItem(const Consums& price, std::function<void(const Consums&)> ok, std::function<void()> cancel = {},
-                      Ticket ticket = {});
+                      Ticket ticket = {}, std::function<bool()> useful = {});
 // The window hangs itself in here.
-inline std::function<void(const Consums& missing, std::function<void(bool bought)> answer, Ticket ticket)> BuyItemWindow;
+inline std::function<void(const Consums& missing, std::function<void(bool bought)> answer, Ticket ticket,
+                          std::function<bool()> useful)>
+    BuyItemWindow;
 
 // One sound of the interface or the map; silent while there is no main screen.
 void PlayOneShot(std::string_view sound);
