@@ -69,7 +69,7 @@ class DialogNames final : public Dialog {
     void Apply() {
         const auto player = Session::Mine();
         if (_selected.empty() || _selected == player->Name) return Close();
-        const Callback<> close = Alive(this, [this] { Close(); });
+        const Callback<> close = StillOpen(this, [this] { Close(); });
         SendOperation(
             Requests::PlayerChangeName{_selected},
             [player, name = _selected, close] {

@@ -32,26 +32,29 @@ class Callback {
     std::function<void(Values...)> _call;
 };
 
-// The call, but only while the owner lives: for everything that a window or building lets itself be told later.
-//
-//     SlotUtils::Collect(slot, Alive(this, [this] { Redraw(); }));
-template <class F>
-struct AliveCall {
-    Ref<Owner> owner;
+// A call that is left out once something no longer holds.
+template <class While, class F>
+struct CallWhile {
+    While holds;
     F call;
 
     template <class... V>
         requires(std::invocable<F&, V...> || std::invocable<F&>)
     void operator()(V&&... values) {
-        if (!owner) return;
+        if (!holds) return;
         if constexpr (std::invocable<F&, V...>)
             call(std::forward<V>(values)...);
         else
             call();
     }
 };
+
+// The call, but only while the owner lives: for everything that a window or building lets itself be told later. What closes or
+// opens a window takes StillOpen (game/ui/BaseWindow.h).
+//
+//     SlotUtils::Collect(slot, Alive(this, [this] { Redraw(); }));
 template <class F>
-AliveCall<F> Alive(Owner* owner, F call) {
+CallWhile<Ref<Owner>, F> Alive(Owner* owner, F call) {
     return {owner, std::move(call)};
 }
 

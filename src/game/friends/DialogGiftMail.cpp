@@ -123,12 +123,7 @@ class DialogGiftMail final : public Dialog {
 
     void GetReward_Click() {
         if (std::exchange(_waitResponse, true)) return;
-        const auto answered = [this, letter = _giftMail](bool taken) {
-            if (letter != _giftMail || IsClose() || IsCloseProcessing()) return;  // he has read on meanwhile
-            taken ? Taken() : Close();
-        };
-        MessageUtils::GetGiftFromMail(_giftMail, Alive(this, [answered] { answered(true); }),
-                                      Alive(this, [answered] { answered(false); }));
+        MessageUtils::GetGiftFromMail(_giftMail, StillOpen(this, [this] { Taken(); }), StillOpen(this, [this] { Close(); }));
     }
     void Taken() {
         const auto goods = MessageUtils::GetGoods(*_giftMail);

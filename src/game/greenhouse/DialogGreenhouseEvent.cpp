@@ -210,7 +210,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         if (greenhouse.Energy.Current < float(answer->EnergyPrice)) return OpenEnergy(*_greenhouseBehaviour);
         const Vec3 from = card.Need("Results").WorldPosition();
         Tend(Requests::GreenhouseResolveEvent{Bid(), option}, {.From = from, .IsUI = true},
-             Alive(this, [this](const Outcome* outcome) { outcome ? Dialog::Close() : void(Redraw()); }));
+             StillOpen(this, [this](const Outcome* outcome) { outcome ? Dialog::Close() : void(Redraw()); }));
         if (!IsAnswerSent()) return;
         for (const char* light : {"Frame", "Glow"}) card.Need(light).SetActive(true);  // until the server has agreed
         card.Need<UIEffect>("ButtonChoose").Factor = 1;

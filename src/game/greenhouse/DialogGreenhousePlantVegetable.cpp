@@ -52,7 +52,7 @@ class DialogGreenhousePlantVegetable final : public GreenhouseWindow {
 
     void Plant() {
         if (_currentProduct.empty() || !_greenhouseBehaviour) return;
-        Tend(Requests::GreenhousePlantVegetable{Bid(), _currentProduct}, {}, Alive(this, [this] { Close(); }));
+        Tend(Requests::GreenhousePlantVegetable{Bid(), _currentProduct}, {}, StillOpen(this, [this] { Close(); }));
     }
 
     std::string _currentProduct;

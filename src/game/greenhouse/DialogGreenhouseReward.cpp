@@ -112,7 +112,8 @@ void DialogGreenhouseReward::GetRatingReward() {
     Requests::GreenhouseGetRatingReward request;
     for (const auto* reward : {&_local, &_season})
         if (*reward) request.RewardIdList.push_back((*reward)->Id);
-    Tend(request, {.From = Need(_local ? "Local" : "Season").WorldPosition(), .IsUI = true}, Alive(this, [this] { Close(); }));
+    Tend(request, {.From = Need(_local ? "Local" : "Season").WorldPosition(), .IsUI = true},
+         StillOpen(this, [this] { Close(); }));
 }
 
 void OpenReward(GreenhouseBehaviour& greenhouse) {

@@ -91,7 +91,7 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
 
     void Upgrade() {
         if (!GreenhouseUtils::NextLevel(MyFarm().config, *_greenhouseBehaviour->Greenhouse())) return Close();
-        Tend(Requests::GreenhouseUpgrade{Bid()}, {}, Alive(this, [this] { Close(); }));
+        Tend(Requests::GreenhouseUpgrade{Bid()}, {}, StillOpen(this, [this] { Close(); }));
     }
 };
 

@@ -67,7 +67,7 @@ class DialogGreenhouseWorker final : public GreenhouseWindow {
         }
         _chosen = 0;
         Redraw();
-        Tend(Requests::GreenhouseHireWorker{Bid(), number}, {}, Alive(this, [this] { Close(); }));
+        Tend(Requests::GreenhouseHireWorker{Bid(), number}, {}, StillOpen(this, [this] { Close(); }));
     }
 
     std::vector<Object*> _offers;

@@ -25,8 +25,7 @@ class DialogBoatRentalBegin final : public Dialog {
         OnClick("ButtonTry", [this] {
             const Ref<BoatRentalBehaviour> boat = BoatRentalBehaviour::Here();
             if (!boat) return;
-            boat->BeginFree(Alive(this, [this, boat] {
-                if (!IsOpen()) return;  // he has turned to something else meanwhile
+            boat->BeginFree(StillOpen(this, [this, boat] {
                 Close();
                 if (!boat) return;
                 boat->Activate();
@@ -102,8 +101,7 @@ class DialogBoatRental final : public Dialog {
         tapped.Arm(false);
         const Ref<BoatRentalBehaviour> boat = BoatRentalBehaviour::Here();
         if (!boat) return;
-        boat->HireDelivery(tapped.Number(), Alive(this, [this, boat] {
-                               if (!IsOpen()) return;
+        boat->HireDelivery(tapped.Number(), StillOpen(this, [this, boat] {
                                Close();
                                if (boat) boat->Activate();
                            }));
@@ -121,7 +119,7 @@ class DialogBoatRentalGetCount final : public Dialog {
             card.Name = "Choice" + std::to_string(choice);
             _choices.push_back(&card);
             card.Need<Button>("ButtonBuy").OnClick.Listen(*this, [this, choice] {
-                if (auto* boat = BoatRentalBehaviour::Here()) boat->RewardDelivery(choice, Alive(this, [this] { Close(); }));
+                if (auto* boat = BoatRentalBehaviour::Here()) boat->RewardDelivery(choice, StillOpen(this, [this] { Close(); }));
             });
         }
     }

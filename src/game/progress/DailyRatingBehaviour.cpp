@@ -14,6 +14,7 @@
 #include "game/map/Act.h"
 #include "game/map/BuildingView.h"
 #include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
@@ -131,7 +132,8 @@ void DailyRatingBehaviour::GetReward() {
     Vibration::VibrateShort();
     Act(Requests::RatingGetReward{}, {.From = SlotUtils::GetCenter(Building)}, Alive(this, [this](const Outcome* outcome) {
             if (!outcome) return;
-            DialogSystem::Open("DialogDailyRatingReward");
+            constexpr std::string_view kNews = "DialogDailyRatingReward";
+            Windows::IsDialogOpen() ? DialogSystem::ToQueue(kNews) : DialogSystem::Open(kNews);
             OneSecondUpdate();
         }));
 }

@@ -13,6 +13,7 @@ class BaseWindow : public Component {
  public:
     Signal<> OnStartShow, OnStartHide, OnShow, OnHide;
     double ShowTime = 0;  // real time of the last opening
+    int Openings = 0;     // counts how often the player was led here, also while it was open
 
     const std::string& Name() const { return Host().Tag; }
     const WindowRow& Row() const { return *_row; }
@@ -69,3 +70,19 @@ class BaseWindow : public Component {
     bool _opening = false, _closing = false;
     Callback<> _onShown, _onHidden;
 };
+
+// The call, but only while the player has neither left the window nor come back to it for something else: for what closes a
+// window or opens another one when an answer has come.
+//
+//     Tend(request, {}, StillOpen(this, [this] { Close(); }));
+struct SameOpening {
+    Ref<BaseWindow> window;
+    int opening;
+    explicit operator bool() const {
+        return window && window->Openings == opening && !window->IsClose() && !window->IsCloseProcessing();
+    }
+};
+template <class F>
+CallWhile<SameOpening, F> StillOpen(BaseWindow* window, F call) {
+    return {{window, window->Openings}, std::move(call)};
+}

@@ -14,6 +14,7 @@ void CallNext() {
 
 void Dialog::Open(Callback<> shown) {
     DialogSystem* system = DialogSystem::Here();
+    ++Openings;
     if (!system || IsOpen() || IsOpenProcessing()) return;
     system->AddToShowed(*this);
     ShowTime = Time::RealNow();

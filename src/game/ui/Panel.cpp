@@ -8,6 +8,7 @@
 
 void Panel::Open(Callback<> shown) {
     PanelSystem* system = PanelSystem::Here();
+    ++Openings;
     if (!system || IsOpen() || IsOpenProcessing()) return;
     system->AddToShowed(*this);
     ShowTime = Time::RealNow();

@@ -93,6 +93,7 @@ void WindowSystem::OpenWindow(std::string_view name, Callback<> shown) {
     bool fresh = false;
     BaseWindow* window = FindOrMake(name, fresh);
     if (!window) return;
+    ++window->Openings;
     Purge();
     if (window->Group() == 255) window->Host().SetAsLastSibling();
     if (Contains(_showed, window)) return;

@@ -124,6 +124,26 @@ TEST_F(DialogTest, AQuestionIsAnsweredOnceByItsButtons) {
     EXPECT_EQ(answers, 1);
 }
 
+// What an answer does to its window, when the player has gone on before it comes.
+TEST_F(DialogTest, AnAnswerFindsOnlyTheWindowInWhichItWasAskedFor) {
+    auto* dialog = DialogSystem::Get<DialogInfo>();
+    const auto answered = [&](std::initializer_list<void (*)()> meanwhile) {
+        DialogSystem::Open<DialogInfo>();
+        Pass(0.4);
+        const Callback<> answer = StillOpen(dialog, Say("answer"));
+        for (const auto step : meanwhile) step(), Pass(0.4);
+        answer();
+        return Told().ends_with("answer ");
+    };
+    constexpr auto open = [] { DialogSystem::Open<DialogInfo>(); };
+    constexpr auto close = [] { DialogSystem::Close<DialogInfo>(); };
+    EXPECT_TRUE(answered({})) << "he has waited";
+    EXPECT_TRUE(answered({[] { DialogSystem::Open<DialogConfirm>(); }})) << "something lies over it";
+    EXPECT_FALSE(answered({close})) << "he has left it";
+    EXPECT_FALSE(answered({close, open})) << "he has come back for something else";
+    EXPECT_FALSE(answered({open})) << "it was filled anew";
+}
+
 TEST_F(DialogTest, TextsChangeInPlaceWithTheLanguage) {
     auto* dialog = DialogSystem::Get<DialogInfo>();
     dialog->Activate("version", "story.skip");
