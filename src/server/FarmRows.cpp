@@ -172,7 +172,7 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
 }
 
 void FarmRows::SaveSeen(Sql& sql, std::int64_t seq, std::int64_t seen) {
-    if (seen < _seen + kSeenEvery) return;
+    if (seen >= _seen && seen < _seen + kSeenEvery) return;  // earlier: the machine's clock was ahead
     _seen = seen;
     sql.Later("UPDATE player SET seen = $2 WHERE seq = $1", {seq, seen});
 }

@@ -223,9 +223,9 @@ void World::Delete(Account& account) {
 void World::ForgetVisitors() {
     constexpr std::int64_t kAway = 7 * kDay, kAtOnce = 200;
     SqlNumbers visitors;
-    for (const SqlRow& row :
-         sql.Ask("SELECT seq FROM player WHERE seen < since + 600 AND seen > 0 AND seen < $1 ORDER BY seen LIMIT $2",
-                 {std::time(nullptr) - kAway, kAtOnce}))
+    for (const SqlRow& row : sql.Ask("SELECT seq FROM player WHERE seen < since + 600 AND seen >= since AND seen > 0 AND seen < "
+                                     "$1 ORDER BY seen LIMIT $2",
+                                     {std::time(nullptr) - kAway, kAtOnce}))
         visitors.push_back(row.Number(0));
     if (visitors.empty()) return;
     for (const std::int64_t seq : visitors) Leave(seq);

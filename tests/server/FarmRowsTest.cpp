@@ -72,3 +72,16 @@ TEST(FarmRows, ReadsWhatItSaved) {
     rows.Save(sql, account);
     EXPECT_THROW(other.Save(sql, old), SqlConflict) << "somebody else has written it since";
 }
+
+TEST(FarmRows, TellsWhenAPlayerWasSeenAlsoAfterTheMachinesClockWasAhead) {
+    Sqlite sql("");
+    MakeTables(sql);
+    Account account;
+    account.Player.ShortUid = 1000;
+    FarmRows rows;
+    rows.Add(sql, account);
+    for (const std::int64_t now : {1'000'000, 1000}) {
+        rows.SaveSeen(sql, 1000, now);
+        EXPECT_EQ(sql.Ask("SELECT seen FROM player", {}).at(0).Number(0), now);
+    }
+}

@@ -191,7 +191,8 @@ TEST(Server, ForgetsWhoLeftInHisFirstMinutesAWeekAgo) {
     constexpr Case kCases[] = {{"gen_visitor_a", 8, 5, false},
                                {"gen_visitor_b", 3, 5, true},
                                {"gen_visitor_c", 300, 30, true},
-                               {"gen_visitor_d", 300, 5, true, true}};
+                               {"gen_visitor_d", 300, 5, true, true},
+                               {"gen_visitor_e", 8, -5, true}};  // the machine's clock was ahead when he came
     const TempFolder data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
     {
