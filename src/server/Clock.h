@@ -8,7 +8,7 @@ namespace Server {
 // that one, and never goes back.
 class Clock {
  public:
-    // `atLeast` is the time at which the server stopped last.
+    // `atLeast` is what it has come to already.
     Clock(double speed, std::int64_t atLeast);
 
     std::int64_t Now() const;

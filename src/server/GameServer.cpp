@@ -1,6 +1,7 @@
 #include "server/GameServer.h"
 
 #include <chrono>
+#include <ctime>
 #include <mutex>
 
 #include "base/Clock.h"
@@ -87,7 +88,7 @@ struct GameServer::Parts {
           remote(file ? nullptr : OpenPostgres(options.Database)),
           sql(WithTables(file ? static_cast<Sql&>(file->Tables()) : *remote)),
           key(KeyFrom(sql, options.Key)),
-          clock(options.Speed, std::max(World::LastTime(sql), FirstSecond(options.Date))),
+          clock(options.Speed, std::max(World::KeptTime(sql, std::time(nullptr)), FirstSecond(options.Date))),
           store(content, sql, clock),
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer, [this](std::int64_t seq) { return Rescue(seq); }) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <sstream>
 #include <utility>
 
 #include "records/Buildings.h"
@@ -278,8 +279,9 @@ void World::Save() {
         if (!resident.account.SessionId.empty()) resident.rows.SaveSeen(sql, seq, resident.seen);
     }
     // It must not go back when the server starts again, though it ran faster than the machine's, or that was set back since.
-    if (const std::int64_t now = clock.Now(); isChanged && (now > std::time(nullptr) + kAhead || now >= _written + kClockEvery))
-        WriteEntry(sql, "setting", "clock", std::to_string(_written = now));
+    const std::int64_t now = clock.Now(), machines = std::time(nullptr);
+    if (isChanged && (now > machines + kAhead || now >= _written + kClockEvery))
+        WriteEntry(sql, "setting", "clock", std::to_string(_written = now) + " " + std::to_string(machines));
     if (!sql.IsShared() || lookedAt.empty()) return;
     const auto versions = sql.Ask("SELECT seq, version FROM player WHERE seq IN LIST $1", {lookedAt});
     const bool same = std::all_of(versions.begin(), versions.end(), [this](const SqlRow& row) {
@@ -288,9 +290,12 @@ void World::Save() {
     if (!same || versions.size() != lookedAt.size()) throw SqlConflict("a farm that was looked at has changed");
 }
 
-std::int64_t World::LastTime(Sql& sql) {
-    const std::string time = ReadEntry(sql, "setting", "clock");
-    return time.empty() ? 0 : std::stoll(time);
+std::int64_t World::KeptTime(Sql& sql, std::int64_t machines) {
+    std::istringstream kept(ReadEntry(sql, "setting", "clock"));
+    std::int64_t last = 0, then = 0;
+    if (!(kept >> last >> then)) then = machines;  // an older server has not kept it
+    // A day at most: the machine may have known no date then. So a long rest leads back, too.
+    return last > machines ? last + std::clamp<std::int64_t>(machines - then, 0, kDay) : last;
 }
 
 void World::Saved() {

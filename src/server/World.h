@@ -58,11 +58,13 @@ class World {
     std::int64_t SecondsSilent(const Account& account) const;
     std::int64_t SecondsSinceLogin(const Account& account) const;
     bool IsChanged(const Account& account) const;
-    void Save();                             // into the open transaction
-    void Saved();                            // it was committed
-    void Forget();                           // it was not: whatever was touched is read again
-    std::int64_t Players() const;            // in memory, without the neighbours
-    static std::int64_t LastTime(Sql& sql);  // of the clock, in case it was ahead
+    void Save();                   // into the open transaction
+    void Saved();                  // it was committed
+    void Forget();                 // it was not: whatever was touched is read again
+    std::int64_t Players() const;  // in memory, without the neighbours
+    // What the clock has come to since it was kept, in case it was ahead of the machine's, which shows `machines` now: farms also
+    // grow while no server runs.
+    static std::int64_t KeptTime(Sql& sql, std::int64_t machines);
     // Lets go of those who have been silent for minutes, some at a time.
     void LetSilentGo();
 

@@ -17,7 +17,9 @@
 #include "records/requests/Social.h"
 #include "server/GameServer.h"
 #include "server/Playmate.h"
+#include "server/Schema.h"
 #include "server/Sqlite.h"
+#include "server/World.h"
 #include "server/handlers/Handlers.h"
 
 namespace {
@@ -112,6 +114,27 @@ TEST(Server, KeepsEverythingItAnswered) {
     EXPECT_GE(server.Now(), server.PlayerOf(kAnn)->Service.LastExit) << "the clock went back";
     Playmate ann(server, "1234567890");
     EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, -1) << "the session outlives the server";
+}
+
+TEST(Server, LetsFarmsGrowWhileItIsOffAlsoWhenItsClockIsAhead) {
+    struct Case {
+        const char *why, *kept;
+        std::int64_t now, time;
+    };
+    constexpr Case kCases[] = {
+        {"a night after the machine's clock was put right", "9000 1000", 1300, 9300},
+        {"it was ahead as well, and is put right now", "9000 9000", 1300, 9000},
+        {"the machine knew no date then", "1000000 5", 1000300, 1000000},
+        {"nor did it when its clock was ahead", "9000000 5", 1000300, 9086400},
+        {"an older server", "9000", 1300, 9000},
+        {"a new one", "", 1300, 0},
+    };
+    Server::Sqlite sql("");
+    Server::MakeTables(sql);
+    for (const Case& one : kCases) {
+        Server::WriteEntry(sql, "setting", "clock", one.kept);
+        EXPECT_EQ(Server::World::KeptTime(sql, one.now), one.time) << one.why;
+    }
 }
 
 TEST(Server, WhoPlaysByOtherTablesLogsInAnew) {

@@ -1,6 +1,7 @@
 #include "Farmer.h"
 
 #include <algorithm>
+#include <ctime>
 
 #include "base/Clock.h"
 #include "base/Lookup.h"
@@ -42,7 +43,7 @@ Server::Account& FarmOf(Server::World& world, const std::string& login) {
 Farmer::Farmer(Server::Content& content, std::uint64_t seed, const std::string& folder, const std::string& login)
     : _content(content),
       _file(folder),
-      _clock(1, login.empty() ? kBegin : Server::World::LastTime(WithTables(_file.Tables()))),
+      _clock(1, login.empty() ? kBegin : Server::World::KeptTime(WithTables(_file.Tables()), std::time(nullptr))),
       _begin(_clock.Now()),
       _store(content, WithTables(_file.Tables()), _clock),
       _world(content, _file.Tables(), _store, _clock, seed),
