@@ -13,6 +13,7 @@
 #include <iterator>
 #include <set>
 
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "server/Salvage.h"
 #include "server/Schema.h"
@@ -202,14 +203,14 @@ void FarmFile::Install() {
 
 // While players wait. A disk that damages it again and again is not helped by it.
 bool FarmFile::Mend() {
-    const std::int64_t now = std::time(nullptr);
-    if (_file.empty() || now < _mended + kHour) return false;
-    _mended = now;
+    const auto now = std::int64_t(ClockSeconds());
+    if (_file.empty() || now < _nextLook) return false;
+    _nextLook = now + kHour;
     const std::string state = StateOf(*_tables);
     if (state == "ok") return false;
     _damage = state;
     LogLine(LogLevel::Error, "The farms are damaged: " + state);
-    _nextCopy = now;
+    _nextCopy = 0;
     _copying.reset();
     {
         Sqlite none("");
@@ -226,7 +227,9 @@ std::vector<std::string> FarmFile::Copies() const {
     std::error_code missing;
     for (const auto& entry : fs::directory_iterator(_folder + "/copies", missing))
         if (const std::string name = entry.path().filename(); TimeOf(name) > 0) names.push_back(name);
-    std::sort(names.rbegin(), names.rend());
+    // One from a time to come was made while the machine's clock was ahead: any other is newer.
+    const std::string now = NameOf(std::time(nullptr));
+    std::ranges::sort(names, std::greater(), [&](const std::string& name) { return std::pair(name <= now, name); });
     return names;
 }
 

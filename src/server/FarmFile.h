@@ -54,7 +54,8 @@ class FarmFile {
     std::string _folder, _file, _damage;
     std::unique_ptr<Sqlite> _tables;
     std::unique_ptr<Copying> _copying;
-    std::int64_t _nextCopy = 0, _mended = 0;
+    std::int64_t _nextCopy = 0;                  // by the machine's clock
+    std::int64_t _nextLook = 0;                  // by ClockSeconds
     std::map<std::int64_t, std::size_t> _tried;  // copies, for players whose farms could not be read
     int _lost = 0;                               // farms
     bool _isMadeAnew = false, _isEnding = false;

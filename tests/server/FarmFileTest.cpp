@@ -115,15 +115,22 @@ TEST(FarmFile, IsNotCopiedAtAnEndWithoutAnythingNew) {
     EXPECT_EQ(copies().size(), 2U);
 }
 
-// The machine's clock was years ahead for a moment.
-TEST(FarmFile, IsCopiedAlsoBesideACopyFromTheFuture) {
+// The machine's clock was years ahead for some days.
+TEST(FarmFile, IsCopiedAlsoBesideCopiesFromTheFuture) {
     const TempFolder folder;
     const auto copies = [&] { return fs::directory_iterator(folder.Path + "/copies"); };
     MakeTables(FarmFile(folder.Path).Tables());
-    fs::rename(copies()->path(), folder.Path + "/copies/21000101-000000.db");
-    FarmFile file(folder.Path);
-    file.Copy();
-    EXPECT_EQ(std::distance(copies(), {}), 2) << "the next one has not begun";
+    const fs::path copy = copies()->path();
+    for (const char* name : {"21000101-000000.db", "21000102-000000.db", "21000103-000000.db"})
+        fs::copy(copy, copy.parent_path() / name);
+    fs::remove(copy);
+    {
+        FarmFile file(folder.Path);
+        WriteEntry(file.Tables(), "test", "key", "new");
+        file.Copy();
+        EXPECT_EQ(std::distance(copies(), {}), 4) << "the next one has not begun";
+    }
+    EXPECT_LT(FarmFile(folder.Path).NewestCopy(), "2100") << "it was thrown away as the oldest";
 }
 
 TEST(FarmFile, KeepsTheLastThreeCopiesAndThoseOfThreeHoursAndDays) {
