@@ -15,6 +15,7 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "server/FarmRows.h"
 #include "server/Salvage.h"
 #include "server/Schema.h"
 
@@ -89,6 +90,18 @@ std::string StateOf(const std::string& file) {
     }
 }
 
+// Whose farms are no JSON any more: a letter that has fallen over is no damage to SQLite. Takes a second for two gigabytes.
+SqlNumbers SpoiltIn(const std::string& file) {
+    constexpr const char* kSpoilt =
+        "SELECT seq FROM player WHERE NOT json_valid(data) UNION SELECT seq FROM piece WHERE NOT json_valid(data)";
+    SqlNumbers players;
+    try {
+        for (const SqlRow& row : Sqlite(file).Ask(kSpoilt, {})) players.push_back(row.Number(0));
+    } catch (const SqlError&) {  // it has no tables yet
+    }
+    return players;
+}
+
 std::int64_t PlayersIn(const std::string& file) {
     try {
         return Sqlite(file).Ask("SELECT count(*) FROM player", {}).at(0).Number(0);
@@ -104,6 +117,7 @@ struct FarmFile::Copying {
     sqlite3* to = nullptr;
     sqlite3_backup* backup = nullptr;
     std::future<std::string> state;  // once all of it is there
+    SqlNumbers spoilt;               // farms in it, once that is known
 
     ~Copying() {
         if (state.valid()) state.wait();
@@ -269,7 +283,11 @@ void FarmFile::Copy() {
         sqlite3_backup_finish(std::exchange(_copying->backup, nullptr));
         sqlite3_close(std::exchange(_copying->to, nullptr));
         // It is as sound as the farms are, and a file of its own: nobody has to wait while it is looked through.
-        _copying->state = std::async(std::launch::async, [part = _copying->part] { return StateOf(part); });
+        _copying->state = std::async(std::launch::async, [copying = _copying.get()] {
+            const std::string state = StateOf(copying->part);
+            if (state == "ok") copying->spoilt = SpoiltIn(copying->part);
+            return state;
+        });
         return;
     }
     if (code == SQLITE_OK || code == SQLITE_BUSY || code == SQLITE_LOCKED) return;
@@ -285,6 +303,10 @@ void FarmFile::Finish() {
         Mend();
         return;
     }
+    // Soon no copy would have them any more, and their owners may come in weeks.
+    for (const std::int64_t seq : copying->spoilt)
+        if (!IsReadable(seq) && !TakeFromCopies(seq))
+            LogLine(LogLevel::Error, "The farm of player " + std::to_string(seq) + " cannot be read, and no copy has it");
     const std::string& name = copying->name;
     // A server that is started in vain again and again must not push the others out.
     if (_isEnding && AreEqual(copying->part, _folder + "/copies/" + NewestCopy() + std::string(kEnding))) return;
@@ -305,10 +327,22 @@ bool FarmFile::Rescue(std::int64_t seq) {
     } catch (const SqlDamaged&) {
         if (Mend()) return true;
     }
+    return TakeFromCopies(seq) || LetBeginAnew(seq);
+}
+
+bool FarmFile::IsReadable(std::int64_t seq) {
+    try {
+        Account account;
+        FarmRows().Load(*_tables, seq, account);
+        return true;
+    } catch (const BadFarm&) {
+        return false;
+    }
+}
+
+bool FarmFile::TakeFromCopies(std::int64_t seq) {
     const auto copies = _file.empty() ? std::vector<std::string>() : Copies();
-    for (std::size_t& tried = _tried[seq]; tried < copies.size();)
-        if (TakeFarm(seq, copies[tried++])) return true;
-    return LetBeginAnew(seq);
+    return std::ranges::any_of(copies, [&](const std::string& copy) { return TakeFarm(seq, copy); });
 }
 
 bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
@@ -327,15 +361,17 @@ bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
         found = !_tables->Ask("SELECT 1 FROM copy.player WHERE seq = $1", {seq}).empty();
         for (const char* step : kSteps)
             if (found) _tables->Do(step, {seq, std::time(nullptr)});
-        transaction.Commit();
+        found = found && IsReadable(seq);
+        if (found) transaction.Commit();
     } catch (const SqlError& error) {
         found = false;
         LogLine(LogLevel::Error, "The copy " + copy + " cannot be used: " + error.what());
     }
     _tables->Do("DETACH copy", {});
     if (found)
-        LogLine(LogLevel::Error, "The farm of player " + std::to_string(seq) + " could not be read. It is again as it was at " +
-                                     copy.substr(0, 15) + " UTC; its rows are in the table `broken`");
+        LogLine(LogLevel::Error, _damage = "The farm of player " + std::to_string(seq) +
+                                           " could not be read. It is again as it was at " + copy.substr(0, 15) +
+                                           " UTC; its rows are in the table `broken`");
     return found;
 }
 

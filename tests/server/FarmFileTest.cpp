@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "TempFolder.h"
+#include "server/FarmRows.h"
 #include "server/Schema.h"
 
 using namespace Server;
@@ -131,6 +132,27 @@ TEST(FarmFile, IsCopiedAlsoBesideCopiesFromTheFuture) {
         EXPECT_EQ(std::distance(copies(), {}), 4) << "the next one has not begun";
     }
     EXPECT_LT(FarmFile(folder.Path).NewestCopy(), "2100") << "it was thrown away as the oldest";
+}
+
+TEST(FarmFile, BringsBackASpoiltFarmWhileCopiesHaveIt) {
+    const TempFolder folder;
+    Account ann;
+    ann.LoginId = "ann";
+    ann.Player.ShortUid = 1000;
+    ann.Player.Oneoff.assign(300, "a step of the guide");
+    {
+        FarmFile file(folder.Path);
+        MakeTables(file.Tables());
+        FarmRows rows;
+        rows.Add(file.Tables(), ann);
+        rows.Save(file.Tables(), ann);
+    }
+    FarmFile(folder.Path).Tables().Do("UPDATE piece SET data = replace(data, ',', 'l')", {});
+    fs::remove_all(folder.Path + "/copies");
+    FarmFile file(folder.Path);
+    Account read;
+    ASSERT_TRUE(FarmRows().Load(file.Tables(), 1000, read));
+    EXPECT_EQ(Difference(read, ann), "");
 }
 
 TEST(FarmFile, KeepsTheLastThreeCopiesAndThoseOfThreeHoursAndDays) {
