@@ -111,7 +111,7 @@ void TunnelBehaviour::Recreate() {
         _arrival = {Now(), kComesAfter + std::int64_t(kMoveTime)};
     };
     const bool asked = OrderUtils::Recreate(CurrentOrder(), SlotUtils::GetCenter(Building), Alive(this, ended));
-    if (!asked) return;  // since another order is being asked about
+    if (!asked) return;  // since the answer is still on its way
     _nextTry = Now() + _pause;
     _pause = std::min(kLongestPause, _pause * 2);
 }

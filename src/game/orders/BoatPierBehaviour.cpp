@@ -169,7 +169,7 @@ void BoatPierBehaviour::Complete(const OrderPtr& order) {
 }
 
 void BoatPierBehaviour::CompleteAdv(const OrderPtr& order) { StartRoutine(View(), PayForAdvert(order)); }
-// Nobody watches one for nothing because another order is just being asked about.
+// Nobody watches one for nothing because what he did with another order has no answer yet.
 Routine BoatPierBehaviour::PayForAdvert(OrderPtr order) {
     co_await Until([] { return !IsAsked("orders"); });
     OrderUtils::CompleteAdv(order, LoadingPlace(), {});

@@ -30,7 +30,7 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
 
     void Complete(const OrderPtr& order);  // first brings in what the boat has brought
     void CompleteAdv(const OrderPtr& order);
-    bool Skip(const OrderPtr& order);  // false when another order is being asked about
+    bool Skip(const OrderPtr& order);  // false while something else that he did with an order has no answer
     // Collects, and a new order takes the place. A window lets the reward fly from a place of the screen.
     void Recreate(Callback<> done = {}, std::optional<Vec3> onScreen = {});
 

@@ -126,7 +126,7 @@ void PaddlerBehaviour::OneSecondUpdate() {
     const OrderPtr order = Order();
     if (order && !OrderUtils::IsOpen(*order) && !OrderUtils::IsAway(*order, Now()) && Now() >= _nextTry &&
         !Session::OnFriendFarm() && OrderUtils::Recreate(order, View().Host().WorldPosition(), {}))
-        _nextTry = Now() + kRetry;  // else another order is being asked about
+        _nextTry = Now() + kRetry;  // else the answer is still on its way
     ShowArrow();
 }
 
