@@ -123,6 +123,21 @@ TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
     EXPECT_EQ(Count("buildsite_3"), 1);
 }
 
+TEST_F(PlacingTest, ADoubleTapBuysOneOfARow) {
+    Open();
+    Choose("TabPlants", "apple_tree");
+    const Vec2 ok = PointOf("ButtonOK");
+    Tap(ok);
+    Until("the next tree", [] { return Count("apple_tree") == 1 && TheGame().MovedBuilding; });
+    Tap(ok);
+    Wait(0.5f);
+    EXPECT_EQ(Count("apple_tree"), 1);
+    Tap(ok);
+    Until("the second tree", [] { return Count("apple_tree") == 2; });
+    Key("Escape");
+    ExpectOrder();
+}
+
 TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     Open();
     const std::string before = ToJson(Player().Builds) + ToJson(Player().Consums);

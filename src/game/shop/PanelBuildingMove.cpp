@@ -1,5 +1,6 @@
 #include "game/shop/PanelBuildingMove.h"
 
+#include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Label.h"
@@ -83,10 +84,12 @@ void PanelBuildingMove::OnDisable() {
 }
 
 void PanelBuildingMove::ButtonOK_Click() {
+    constexpr double kDoubleTap = 0.35;  // seconds: its second half is not meant for the next one
     Game& game = TheGame();
-    if (_waitResponse || !game.Mover || !game.MovedBuilding) return;
+    if (_waitResponse || !game.Mover || !game.MovedBuilding || Time::UnscaledNow() < _lastOK + kDoubleTap) return;
     if (!game.CursorBuild->CanBuildHere()) return void(ScaleTo(NoRoom(), 1.12f, 0.12f).From({1, 1}).SetLoops(2, LoopType::Yoyo));
     _waitResponse = true;
+    _lastOK = Time::UnscaledNow();
     if (game.GameMode == GameMode::ConstructionBuilding)
         return game.Mover->ApplyMoveBuilding(Alive(this, [this, kind = game.MovedBuilding->Type()] { Bought(kind); }));
     game.Mover->ApplyMoveBuilding();
