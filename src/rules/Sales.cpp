@@ -51,12 +51,15 @@ bool SuitsHisLand(const Farm& farm, const SaleData& sale) {
     return !isForLand;
 }
 
+// He would not pay for what he can no longer use.
+bool IsOfUse(const Farm& farm, const SaleData& sale) { return !HasBuilding(farm, sale.CheckBuild) && SuitsHisLand(farm, sale); }
+
 bool MayCome(const Farm& farm, const SaleData& sale) {
     const double payment = UsualPayment(farm);
     return sale.IsEnabled && sale.Prob > 0 && farm.player.Level >= sale.Level &&
-           (sale.CheckLevel <= 0 || farm.player.Level < sale.CheckLevel) && !HasBuilding(farm, sale.CheckBuild) &&
-           SuitsHisLand(farm, sale) && (sale.Type != "launching" || (sale.StartTime <= farm.now && farm.now < sale.EndTime)) &&
-           payment >= sale.MinPayment && payment <= sale.MaxPayment && !SaleUtils::GetStoreId(sale).empty() &&
+           (sale.CheckLevel <= 0 || farm.player.Level < sale.CheckLevel) && IsOfUse(farm, sale) &&
+           (sale.Type != "launching" || (sale.StartTime <= farm.now && farm.now < sale.EndTime)) && payment >= sale.MinPayment &&
+           payment <= sale.MaxPayment && !SaleUtils::GetStoreId(sale).empty() &&
            !(sale.Oneoff && Contains(farm.player.Oneoff, "sale;" + sale.Id)) && !farm.player.Sales->OnCooldown.contains(sale.Id);
 }
 
@@ -70,7 +73,7 @@ void End(OwnFarm& farm, const Sale& ended, const SaleData& sale) {
     pause(sale.Id, rest);
     for (const std::string& id : ended.Bought ? sale.BoughtIds : sale.SkipIds) pause(id, rest);
     pause(sale.Type, sale.Interval);
-    const bool regretted = !ended.Bought && !ended.IsNew && !HasBuilding(farm, sale.CheckBuild);
+    const bool regretted = !ended.Bought && !ended.IsNew && IsOfUse(farm, sale);
     if (regretted) sales.LastChance = Sale{.Id = sale.Id, .StartTime = farm.now, .IsNew = true};
 }
 
@@ -109,6 +112,12 @@ Dictionary<Sale> GetAvailableSaleSlots(const Farm& farm) {
         if (!slot.Bought && sale && IsAvailable(farm, *sale)) available.emplace(type, slot);
     }
     return available;
+}
+
+const SaleData* GetLastChance(const Farm& farm) {
+    const auto& last = farm.player.Sales->LastChance;
+    const SaleData* sale = last ? farm.config.FindSale(last->Id) : nullptr;
+    return sale && IsOfUse(farm, *sale) ? sale : nullptr;
 }
 
 void Renew(OwnFarm& farm, Dice& dice) {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "base/Dice.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -92,6 +94,21 @@ TEST_F(Sales, WhatIsBoughtOrBuiltIsNotOffered) {
     ASSERT_EQ("tree", Slot("situational"));
     player.Consums["golden_tree"] = 1;
     EXPECT_FALSE(SaleUtils::IsAvailable(farm, *config->FindSale("tree"))) << "there is one in the store";
+}
+
+TEST_F(Sales, TheLastChanceGoesWithTheUseForIt) {
+    struct {
+        const char *why, *sale;
+        std::function<void(Net::AuthResponse::Player&)> gets;
+    } const cases[] = {{"a second tree may not stand anywhere", "tree", [](auto& player) { player.Consums["golden_tree"] = 1; }},
+                       {"there is no more land", "land", [](auto& player) { player.Regions.push_back("_1"); }}};
+    player.Regions = {"_0"};
+    for (const auto& one : cases) {
+        player.Sales->LastChance = Net::AuthResponse::Sale{.Id = one.sale};
+        EXPECT_EQ(config->FindSale(one.sale), SaleUtils::GetLastChance(farm)) << one.sale;
+        one.gets(player);
+        EXPECT_FALSE(SaleUtils::GetLastChance(farm)) << one.why;
+    }
 }
 
 TEST_F(Sales, WhoHasAllTheLandIsNotOfferedTheMeansForMore) {

@@ -6,7 +6,6 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
-#include "game/map/BuildingUtils.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Player.h"
@@ -87,10 +86,9 @@ const Sale* Choose(const Farm& farm, const Dictionary<Sale>& available) {
 using Opening = std::function<void()>;
 
 Opening LastChance(const Farm& farm) {
-    const auto& last = farm.player.Sales->LastChance;
-    const SaleData* sale = last ? farm.config.FindSale(last->Id) : nullptr;
-    if (!sale || BuildingUtils::GetBuildingCount(sale->CheckBuild) > 0) return {};
-    return [id = last->Id] { OpenSale(id, true); };
+    const SaleData* sale = SaleUtils::GetLastChance(farm);
+    if (!sale) return {};
+    return [id = sale->Id] { OpenSale(id, true); };
 }
 Opening NewSale(const Farm& farm) {
     if (!HasReached(farm, "showNewSaleOnStartMinLevel")) return {};
