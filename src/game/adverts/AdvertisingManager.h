@@ -14,7 +14,9 @@ class AdvertisingManager final : public Singleton<AdvertisingManager> {
     bool IsInited() const { return _inited; }
 
     bool IsRewardedReady() const;
-    static bool CanShowAdv();  // level, adverts watched today, one is ready
+    // Level, adverts watched today, one is ready. Whoever has paid may go on at workshops, the pier and the theater, which do not
+    // ask here.
+    static bool CanShowAdv();
     // `started` hears that there is one; then `ended`, in every case, whether the reward is earned. The player is told when there
     // is none. Now and then he may end all adverts instead, and has earned it as well.
     void TryShowRewardedIfReady(Callback<bool> started, Callback<bool> ended, float delay = 0);
