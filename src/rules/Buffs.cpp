@@ -55,7 +55,9 @@ void Clamp(const Farm& farm, const std::string& name, float& effect) {
     if (told.insert(name).second) Warn("min" + name + " is above max" + name);
 }
 
-bool IsOf(const Net::Static::BuffData& data, EBuffType type) { return StringUtils::EqualsIgnoreCase(data.Type, EnumName(type)); }
+bool TypeEquals(const Net::Static::BuffData& data, EBuffType type) {
+    return StringUtils::EqualsIgnoreCase(data.Type, EnumName(type));
+}
 
 bool Runs(const Net::AuthResponse::Buff& buff, std::int64_t now) { return ProjectUtils::IsInProgress(buff.ExpirationTimer, now); }
 
@@ -71,7 +73,7 @@ BuffEffect GetBuffEffect(const Farm& farm, EBuffType type, std::span<const std::
     BuffEffect result{startValue, false, {}};
     for (const auto& buff : farm.player.Buffs) {
         const auto* data = Working(farm, *buff);
-        if (!data || !IsOf(*data, type)) continue;
+        if (!data || !TypeEquals(*data, type)) continue;
         const auto& accepts = data->AcceptablePayloads;
         if (!accepts.empty() &&
             std::find_first_of(accepts.begin(), accepts.end(), payloads.begin(), payloads.end()) == accepts.end())
@@ -88,7 +90,7 @@ BuffEffect GetBuffEffect(const Farm& farm, EBuffType type, std::span<const std::
 bool ExistPlayerAdsBuff(const Farm& farm) {
     return std::any_of(farm.player.Buffs.begin(), farm.player.Buffs.end(), [&](auto& buff) {
         const auto* data = Working(farm, *buff);
-        return data && IsOf(*data, EBuffType::NOADS);
+        return data && data->Type == "noads";
     });
 }
 

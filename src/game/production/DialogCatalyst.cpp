@@ -55,7 +55,8 @@ class DialogCatalyst final : public Dialog {
  private:
     void ShowStones() { Need<NeedElement>("Stones").Init(Requests::SlotsRandAxel{}.Price(MyFarm()).front()); }
 
-    void RedrawButton() {
+    // Shows whether there is anything left to hasten.
+    void CanAccelerate() {
         const bool can = !SlotUtils::GetCanBeAcceleratedProducts(MyFarm()).empty();
         SetActive("Max", !can);
         SetActive("Accelerated", can);
@@ -68,7 +69,7 @@ class DialogCatalyst final : public Dialog {
 
     void Redraw() {
         ShowStones();
-        RedrawButton();
+        CanAccelerate();
         const Farm farm = MyFarm();
         std::vector<std::pair<std::int64_t, const Net::Static::ProductData*>> running;  // the last to end comes first
         for (const auto& [id, until] : farm.player.Axels)
@@ -93,7 +94,7 @@ class DialogCatalyst final : public Dialog {
             if (outcome)
                 SelectionPanelShow(false);
             else
-                RedrawButton();
+                CanAccelerate();
         });
         const auto ended = [shown](const Outcome* outcome) {
             if (outcome) EventManager::TriggerEvent(E_CatalystUpdate{});
@@ -102,7 +103,7 @@ class DialogCatalyst final : public Dialog {
         const Vec3 from = Need("ButtonAccelerate").WorldPosition();
         if (!Act(Requests::SlotsRandAxel{}, {.From = from, .IsUI = true}, ended)) {
             _rolls = false;
-            RedrawButton();
+            CanAccelerate();
         }
     }
 
