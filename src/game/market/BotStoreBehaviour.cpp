@@ -19,6 +19,7 @@
 #include "records/Player.h"
 #include "records/Social.h"
 #include "records/requests/Social.h"
+#include "rules/BotStore.h"
 #include "rules/Buildings.h"
 #include "rules/Tickets.h"
 
@@ -47,7 +48,7 @@ void BotStoreBehaviour::Activate() {
 
 std::int64_t BotStoreBehaviour::SecondsLeft() const {
     const Farm farm = MyFarm();
-    const std::int64_t next = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::nyMarketTimer);
+    const std::int64_t next = ProjectUtils::GetPlayerCustomLong(farm.player, BotStoreUtils::NY_MARKET_TIMER);
     return std::max<std::int64_t>(0, std::max(next, _notBefore) - farm.now);
 }
 

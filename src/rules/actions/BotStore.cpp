@@ -44,7 +44,7 @@ Outcome BotStoreRubyRefreshBotStore::Do(OwnFarm& farm, const Reply& offers) cons
 
 Refusal BotStoreTimerRefreshBotStore::May(const Farm& farm) const {
     if (!HasStore(farm)) return ErrorConsts::REFUSED;
-    const std::int64_t left = GetPlayerCustomLong(farm.player, Custom::nyMarketTimer) - farm.now;
+    const std::int64_t left = GetPlayerCustomLong(farm.player, NY_MARKET_TIMER) - farm.now;
     if (left <= 0) return {};
     return {ErrorConsts::BoatStore::ALREADY_UPDATED, ToJson(BotStoreTimerRefreshBotStoreResponse{left})};
 }
@@ -53,7 +53,7 @@ BotStoreTimerRefreshBotStore::Reply BotStoreTimerRefreshBotStore::Draw(const Far
 }
 Outcome BotStoreTimerRefreshBotStore::Do(OwnFarm& farm, const Reply& offers) const {
     farm.player.NyMarket = offers;
-    SetPlayerCustomLong(farm, Custom::nyMarketTimer, farm.now + GetRefreshInterval(farm));
+    SetPlayerCustomLong(farm, NY_MARKET_TIMER, farm.now + GetRefreshInterval(farm));
     return {};
 }
 
