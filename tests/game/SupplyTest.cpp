@@ -3,6 +3,7 @@
 #include "FarmTest.h"
 #include "game/core/Inventory.h"
 #include "game/guide/Places.h"
+#include "records/Progress.h"
 #include "records/Slots.h"
 
 // Three canes make a bag of sugar.
@@ -28,6 +29,23 @@ TEST_F(FarmTest, TheGuideHasCropsSownBeforeTheLastOfThemIsUsed) {
     field->Pid = "";
     ProjectUtils::AddConsum("sugarcane", 9);
     EXPECT_EQ(next(), "mill") << "enough is left";
+    ProjectUtils::AddConsum("corn", 6);
+    EXPECT_EQ(NextSupply({{"corn", 6}}).Press, "PanelActions/corn") << "a customer would take them all";
+    EXPECT_FALSE(NextSupply({{"corn", 2}}).At);
+}
+
+TEST_F(FarmTest, TheGuideLeadsToAnOrderThatLeavesSeeds) {
+    Add("pier", 46, 3);
+    for (const char* goods : {"corn", "egg"}) {
+        auto order = std::make_shared<Net::AuthResponse::Order>();
+        order->Id = ++player.Service.IndexId, order->Build = "pier", order->Customer = "alfred", order->Products = {{goods, 6}};
+        player.Orders.push_back(order);
+        ProjectUtils::AddConsum(goods, 6);
+    }
+    Open();
+    EXPECT_EQ(GuidePlaces::EasiestWishAtThePier().at(0).Type, "egg");
+    ProjectUtils::AddConsum("corn", 9);
+    EXPECT_EQ(GuidePlaces::EasiestWishAtThePier().at(0).Type, "corn") << "enough is left";
 }
 
 TEST_F(FarmTest, TheGuideLeadsToNothingBehindATree) {

@@ -8,6 +8,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/Inventory.h"
+#include "game/guide/Supply.h"
 #include "game/land/WildPlantBehaviour.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
@@ -234,14 +235,17 @@ namespace {
 bool CanBeDelivered(const PierOrders::OrderPtr& order) {
     return order && OrderUtils::IsOpen(*order) && !OrderUtils::IsAdvert(MyFarm().player, *order);
 }
-// The place of the order of which the least is missing, by what it is worth. None while the boat is under way.
+// The place of the order of which the least is missing, by what it is worth; of several rather one that leaves him seeds. None
+// while the boat is under way.
 std::optional<std::size_t> EasiestAtThePier() {
     std::optional<std::size_t> easiest;
     const auto* pier = BoatPierBehaviour::Here();
     const auto orders = PierOrders::ByPlace();
+    const auto trouble = [&](std::size_t i) {
+        return std::pair(MissingFor(orders[i]->Products), TakesLastSeeds(orders[i]->Products));
+    };
     for (std::size_t i = 0; pier && !pier->Current() && i < orders.size(); ++i)
-        if (CanBeDelivered(orders[i]) && (!easiest || MissingFor(orders[i]->Products) < MissingFor(orders[*easiest]->Products)))
-            easiest = i;
+        if (CanBeDelivered(orders[i]) && (!easiest || trouble(i) < trouble(*easiest))) easiest = i;
     return easiest;
 }
 }  // namespace
@@ -257,7 +261,8 @@ std::string CardOfWishAtThePier() {
     for (std::size_t i = 0; easiest && i < orders.size(); ++i) {
         const Object* card = FindWidget("DialogBoatPier", "Order" + std::to_string(i + 1));
         const bool selected = !card || card->Need("Selected").ActiveSelf();
-        const bool ready = CanBeDelivered(orders[i]) && OrderUtils::IsCovered(MyFarm(), *orders[i]);
+        const bool ready =
+            CanBeDelivered(orders[i]) && OrderUtils::IsCovered(MyFarm(), *orders[i]) && !TakesLastSeeds(orders[i]->Products);
         if (selected && (i == *easiest || ready)) return {};
     }
     return easiest ? "DialogBoatPier/Order" + std::to_string(*easiest + 1) : "";

@@ -404,7 +404,7 @@ std::span<const GuideStep> GuideScript() {
     return kAll;
 }
 
-bool GuidePart::LacksGoods() const { return Needs && !ProjectUtils::CheckIsCanBuy(Needs()); }
+bool GuidePart::LacksGoods() const { return Needs && (!ProjectUtils::CheckIsCanBuy(Needs()) || TakesLastSeeds(Needs())); }
 Building* GuidePart::Place() const { return LacksGoods() ? NextSupply(Needs()).At : Find ? Find() : First(At); }
 bool GuidePart::LacksCoins() const {
     const Consums price = !Buys.empty() ? PriceOfNew(Buys) : Needs ? Needs() : Consums();
@@ -470,15 +470,13 @@ const GuidePart* EasiestWish(bool lacksCoins) {
     for (const GuidePart& wish : customers) {  // others may ask for something as easy as what he looks at
         const std::string_view button = wish.Presses.front().Widget;
         const auto goods = wish.Needs();
-        if (DialogSystem::IsOpen(button.substr(0, button.find('/'))) && !goods.empty() && ProjectUtils::CheckIsCanBuy(goods))
-            return &wish;
+        if (DialogSystem::IsOpen(button.substr(0, button.find('/'))) && !goods.empty() && !wish.LacksGoods()) return &wish;
     }
     if (IsBoatBack()) return &GuideWishes()[Unloading];
     const GuidePart* easiest = nullptr;
     for (const GuidePart& wish : customers) {
         const auto goods = wish.Needs();
-        if (goods.empty() || TakesLastSeeds(goods)) continue;
-        if (!ProjectUtils::CheckIsCanBuy(goods) && !NextSupply(goods).At) continue;  // it takes its time
+        if (goods.empty() || (wish.LacksGoods() && !wish.Place())) continue;  // it takes its time
         if (!easiest || MissingFor(goods) < MissingFor(easiest->Needs())) easiest = &wish;
     }
     if (easiest) return easiest;

@@ -99,5 +99,8 @@ bool TakesLastSeeds(const Consums& price) { return std::ranges::any_of(price, Is
 SupplyStep NextSupply(const Consums& wanted) {
     for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(wanted))
         if (SupplyStep step = Make({type, amount}, 0); step.At) return step;
+    for (const Consum& goods : wanted)
+        if (IsSeedFor(goods))
+            if (SupplyStep sow = Make(goods, 0); sow.At) return sow;
     return {};
 }

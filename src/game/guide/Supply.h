@@ -7,8 +7,8 @@
 
 class Building;
 
-// How a beginner gets the goods of a wish: the next thing to do on the way, and where. Nothing when he has them all, or when they
-// only take their time.
+// How a beginner gets the goods of a wish: the next thing to do on the way, and where. What would be his last seeds is sown
+// first. Nothing when he has them all, or when they only take their time.
 struct SupplyStep {
     Building* At = nullptr;
     std::string Press;  // of the building's panels: "PanelActions/wheat"
