@@ -203,7 +203,7 @@ std::vector<GuideStep> SeaAndLand() {
         {.Id = "pier_complete",
          .UpTo = 3,
          .SkipIf = Lacks<"pier">,
-         .Parts = {{.Id = 290, .Says = "tutor.pier.4", .At = "pier", .Zoom = 3},
+         .Parts = {{.Id = 290, .Says = "tutor.pier.4", .SkipIf = IsBoatBack, .At = "pier", .Zoom = 3},
                    {.Id = 291, .Done = IsBoatBack},
                    {.Id = 292,
                     .Ends = On<E_RecreatePierOrder>(),
