@@ -41,8 +41,8 @@ void NotificationsManager::Init() {
     EventManager::AddListener<&NotificationsManager::OnSlotCancel>(this);
     EventManager::AddListener<&NotificationsManager::OnSlotAccelerate>(this);
     EventManager::AddListener<E_ChangeLevel, &NotificationsManager::OnChangeLevel>(this);
-    EventManager::AddListener<E_LocalizeChange, &NotificationsManager::OnOtherWords>(this);
-    EventManager::AddListener<E_NameChange, &NotificationsManager::OnOtherWords>(this);
+    EventManager::AddListener<E_LocalizeChange, &NotificationsManager::OnLocalizeChange>(this);
+    EventManager::AddListener<E_NameChange, &NotificationsManager::OnNameChange>(this);
     if (std::exchange(_inited, true)) return;
     if (!_permissionGranted) RequestPermission();
     _timer.Add<&NotificationsManager::OneSecondUpdate>(this);

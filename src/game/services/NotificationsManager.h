@@ -43,8 +43,9 @@ class NotificationsManager final : public Singleton<NotificationsManager> {
     void OnProduceSlot(const E_ProduceSlot& event);
     void OnSlotCancel(const E_SlotCancel& event);
     void OnSlotAccelerate(const E_SlotAccelerate& event);
-    void OnChangeLevel() { _changed.Work = true; }       // it has finished what was being made
-    void OnOtherWords() { _changed.Everything = true; }  // another language, or the player's new name
+    void OnChangeLevel() { _changed.Work = true; }  // it has finished what was being made
+    void OnLocalizeChange() { _changed.Everything = true; }
+    void OnNameChange() { _changed.Everything = true; }  // it stands in the texts
     // Work of the kind has begun: worth a new plan unless something of a higher rank is announced.
     void Began(std::string_view type);
     bool Announces(std::string_view type) const { return _work && _work->Reminder.Kind.Type == type; }
