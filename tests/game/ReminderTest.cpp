@@ -134,11 +134,14 @@ TEST_F(ReminderTest, TellsWhenABoughtBuildingIsReady) {
     Open();
     Frame();
     ASSERT_EQ(Plan().size(), 3u);
-    Work(site, "dairy", 3600);
-    EventManager::TriggerEvent(E_BuildingBuy{Session::Config()->FindBuild("dairy")});
-    Frame();
-    ASSERT_EQ(Plan().size(), 4u);
-    EXPECT_NE(Plan().back().find("Dairy"), std::string::npos) << Plan().back();
+    const auto slot = Work(site, "dairy", 3600);
+    for (const char* kind : {"dairy", "hen_house", "greenhouse"}) {
+        slot->Pid = kind;
+        EventManager::TriggerEvent(E_BuildingBuy{Session::Config()->FindBuild(kind)});
+        Frame();
+        ASSERT_EQ(Plan().size(), 4u) << kind;
+        EXPECT_NE(Plan().back().find(LocalizeManager::Get("builds." + std::string(kind))), std::string::npos) << Plan().back();
+    }
 }
 
 TEST_F(ReminderTest, SpeaksThePlayersLanguageAndNeverPlansForAFriendsFarm) {

@@ -101,7 +101,8 @@ void NotificationsManager::OnExpeditionChangeState() {
 }
 
 void NotificationsManager::OnBuildingBuy(const E_BuildingBuy& event) {
-    if (event.Kind->Group == "produce") Began("build");
+    const auto takesTime = [](const auto& price) { return price.Duration > 0; };
+    if (std::ranges::any_of(event.Kind->Prices, takesTime)) Began("build");
 }
 
 void NotificationsManager::OnProduceSlot(const E_ProduceSlot& event) {
