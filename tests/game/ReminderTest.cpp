@@ -144,7 +144,7 @@ TEST_F(ReminderTest, TellsWhenABoughtBuildingIsReady) {
     }
 }
 
-TEST_F(ReminderTest, SpeaksThePlayersLanguageAndNeverPlansForAFriendsFarm) {
+TEST_F(ReminderTest, SpeaksThePlayersLanguage) {
     Open();
     Frame();
     player.Name = "Berta";
@@ -153,12 +153,25 @@ TEST_F(ReminderTest, SpeaksThePlayersLanguageAndNeverPlansForAFriendsFarm) {
     const auto plan = Plan();
     ASSERT_EQ(plan.size(), 3u);
     EXPECT_NE(plan[0].find("Berta"), std::string::npos) << plan[0];
-    Global::Instance()->IsFriendFarm = true;
     LocalizeManager::Instance().SetLanguage("de");
-    Frame();
-    EXPECT_EQ(Plan(), plan);
-    Global::Instance()->IsFriendFarm = false;
     Frame();
     EXPECT_EQ(Plan()[0].find("News from the farm"), std::string::npos);
     LocalizeManager::Instance().SetLanguage("en");
+}
+
+// He may close the game there.
+TEST_F(ReminderTest, TellsOfTheOwnFarmAlsoFromAFriends) {
+    Work(Add("dairy", 20, 20), "cheese", 1500);
+    Work(Add("field", 24, 20), "wheat", 9 * 3600);
+    Open();
+    Frame();
+    ASSERT_EQ(Plan().size(), 4u);
+    EXPECT_NE(Plan()[0].find("Cheese"), std::string::npos) << Plan()[0];
+    Global& global = *Global::Instance();
+    global.IsFriendFarm = true;
+    global.FullData->Player = std::make_shared<Net::AuthResponse::Player>();
+    AdvanceClock(1500);
+    Pass(1);
+    ASSERT_EQ(Plan().size(), 4u);
+    EXPECT_NE(Plan()[0].find("fields are ripe"), std::string::npos) << Plan()[0];
 }

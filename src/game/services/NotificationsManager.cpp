@@ -136,7 +136,7 @@ void NotificationsManager::OneSecondUpdate() {
 
 void NotificationsManager::LateUpdate() {
     const Global* global = Global::Existing();
-    if (!_active || (!_changed.Everything && !_changed.Work) || !global || !global->MyProfile || global->IsFriendFarm) return;
+    if (!_active || (!_changed.Everything && !_changed.Work) || !global || !global->MyProfile) return;
     if (_changed.Everything) {
         CancelAllNotification();  // those that were shown, too
         PlanWork();

@@ -16,7 +16,7 @@ struct E_SlotAccelerate;
 struct E_SlotCancel;
 
 // Plans what the device tells the player while the game is closed: the end of one piece of work, and calls to come back. It plans
-// at the end of a frame in which something changed, and only for the own farm.
+// at the end of a frame in which something changed, also during a visit, and always for the own farm.
 class NotificationsManager final : public Singleton<NotificationsManager> {
  public:
     void Init();  // on every start
