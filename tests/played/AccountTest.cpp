@@ -5,6 +5,7 @@
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
 #include "platform/AppStoreClient.h"
 #include "server/GameServer.h"
 
@@ -98,15 +99,20 @@ TEST_F(AccountTest, AnAccountWithAFarmOfItsOwnLeavesAChoice) {
     EXPECT_NE(guests, annas);
     Files::Write(Files::Data("account.json"), R"({"id": "anna", "name": "Anna"})");
     OpenOptions();
+    Tap("ButtonChangeAvatar");
+    Tap("gp");
+    Tap("ButtonApply");
     Tap("ButtonLoginGP");
     Tap("ButtonYes");
     Tap("ButtonOk");  // the account's farm
     Until("farm");
     Until("Anna's farm", [&] { return Global::Instance()->IsAuth && Player().ShortUid == annas; });
+    EXPECT_EQ(UIUtils::AvatarOf(annas), "stickers/default");
 
     Reopen(AppStoreClient::SignOut);
     Until("farm");
     EXPECT_EQ(Player().ShortUid, guests) << "the farm that was left has waited";
+    EXPECT_EQ(UIUtils::AvatarOf(guests), "stickers/gp");
 }
 
 TEST_F(AccountTest, OnlyTheRightWordDeletesTheFarm) {

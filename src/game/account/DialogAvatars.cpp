@@ -22,7 +22,8 @@ class DialogAvatars final : public Dialog {
         OnClick("ButtonApply", [this] { Apply(); });
     }
     void Show(Callback<> shown) override {
-        Select(DataStoreManager::Instance().Options().Avatar);
+        const auto* data = DataStoreManager::Instance().Data();
+        Select(data ? data->Avatar : "default");
         Dialog::Show(std::move(shown));
     }
 
@@ -39,8 +40,7 @@ class DialogAvatars final : public Dialog {
         for (const Avatar& one : kAvatars) Need(one.id).Need("BorderActive").SetActive(_selected == one.id);
     }
     void Apply() {
-        DataStoreManager::Instance().Options().Avatar = _selected;
-        DataStoreManager::Instance().OptionsSave();
+        DataStoreManager::Remember([this](auto& data) { data.Avatar = _selected; }, true);
         EventManager::TriggerEvent(E_NameChange{});
         Close();
     }

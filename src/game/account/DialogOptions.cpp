@@ -10,6 +10,7 @@
 #include "game/core/events/AppEvents.h"
 #include "game/map/GameUI.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "platform/AppStoreClient.h"
 #include "records/Player.h"
@@ -77,7 +78,7 @@ class DialogOptions final : public Dialog {
     void ShowWho() {
         const auto& player = MyFarm().player;
         SetText("UserName", EscapeTags(ProjectUtils::GetUserName(player.ShortUid, player.Name)));
-        SetSprite("UserAvatar", "stickers/" + DataStoreManager::Instance().Options().Avatar);
+        SetSprite("UserAvatar", UIUtils::AvatarOf(player.ShortUid));
     }
     void ShowSwitches() {
         const auto& options = DataStoreManager::Instance().Options();

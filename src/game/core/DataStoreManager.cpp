@@ -1,5 +1,7 @@
 #include "game/core/DataStoreManager.h"
 
+#include <utility>
+
 #include "base/Clock.h"
 #include "base/Json.h"
 #include "engine/Files.h"
@@ -56,6 +58,10 @@ DataStoreManager::SaveData* DataStoreManager::Data() {
 void DataStoreManager::DataLoad(const std::string& user) {
     _data = Load<SaveData>(KeyOf(user), "Data");
     _owner = user;
+    if (auto& chosen = Options().Avatar; chosen != "default") {
+        _data->Avatar = std::exchange(chosen, "default");
+        OptionsSave();
+    }
     DataSave();
 }
 

@@ -55,6 +55,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         std::int64_t BoatRentalShowFreeTryLastPlayerLevel = 0, LastVisitDay = 0;
         std::vector<std::string> WatchedNPCDialogs, WaitingNPCDialogs;
         std::int64_t LastNPCDialog = 0;  // when it began
+        std::string Avatar = "default";  // the sticker that is his portrait
 
         friend void Describe(auto& f, SaveData& r) {
             f("NewItemViewed", r.NewItemViewed)("Language", r.Language)("PierOrdersBinding", r.PierOrdersBinding);
@@ -80,7 +81,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             f("IsBotStoreVisit", r.IsBotStoreVisit);
             f("BoatRentalShowFreeTryLastPlayerLevel", r.BoatRentalShowFreeTryLastPlayerLevel);
             f("LastVisitDay", r.LastVisitDay)("WatchedNPCDialogs", r.WatchedNPCDialogs);
-            f("WaitingNPCDialogs", r.WaitingNPCDialogs)("LastNPCDialog", r.LastNPCDialog);
+            f("WaitingNPCDialogs", r.WaitingNPCDialogs)("LastNPCDialog", r.LastNPCDialog)("Avatar", r.Avatar);
         }
     };
 
@@ -96,7 +97,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         std::string LastStoreID, LastStoreUsername;
         bool IsStoryShowed = false;
         std::int32_t SelectedNameType = 0;
-        std::string Avatar = "default";  // the sticker that is the player's portrait
+        std::string Avatar = "default";  // chosen when all players of a device had the same; the next one takes it along
         bool ConsentFlowShowed = false;
 
         friend void Describe(auto& f, SaveOptions& r) {

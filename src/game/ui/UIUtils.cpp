@@ -50,7 +50,8 @@ void ShowReady(Object& button, bool ready) { button.Need<Image>("Face").SetSprit
 std::string AvatarOf(std::int64_t shortUid) {
     constexpr const char* kFaces[] = {"1", "2", "3",  "4", "5", "fb", "gp", "3", "4", "gp",
                                       "1", "2", "fb", "4", "2", "1",  "gp", "3", "4", "5"};
-    if (shortUid == MyFarm().player.ShortUid) return "stickers/" + DataStoreManager::Instance().Options().Avatar;
+    const auto* data = shortUid == MyFarm().player.ShortUid ? DataStoreManager::Instance().Data() : nullptr;
+    if (data) return "stickers/" + data->Avatar;
     return "stickers/" + std::string(kFaces[std::size_t(shortUid) % std::size(kFaces)]);
 }
 
