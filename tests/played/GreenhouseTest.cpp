@@ -26,7 +26,7 @@ namespace {
 
 // Somebody who has harvested often enough for everything, and vegetables in a hurry.
 struct GreenhouseTest : PlayedTest {
-    GreenhouseTest() {
+    explicit GreenhouseTest(std::vector<Server::NewBuild> there = {{50, -16, "greenhouse"}}) : builds(std::move(there)) {
         content.Change("constDatas", R"("vegetablesGrowDuration", "value": 259200)", R"("vegetablesGrowDuration", "value": 600)");
         for (const std::string what : {"Corruption", "Upgrade"})
             content.Change("constDatas", "vegetables" + what + "MinPlanting\", \"value\": 2",
@@ -55,6 +55,7 @@ struct GreenhouseTest : PlayedTest {
         Answered();
     }
 
+    std::vector<Server::NewBuild> builds;
     FarmContent content{{.Level = 17,
                          .Consums = {{"coins", 9000},
                                      {"ruby", 50},
@@ -62,9 +63,16 @@ struct GreenhouseTest : PlayedTest {
                                      {"plank", 4},
                                      {"water", 2},
                                      {"weight_booster", 1},
+                                     {"seed_giant_carrot", 1},
                                      {"seed_giant_pumpkin", 1}},
                          .Custom = {{"barnFilled", 0}, {"siloFilled", 0}},
-                         .Builds = {{50, -16, "greenhouse"}}}};
+                         .Builds = builds}};
+};
+
+struct GreenhousesTest : GreenhouseTest {
+    GreenhousesTest()
+        : GreenhouseTest(
+              {{50, -16, "greenhouse"}, {56, -16, "greenhouse"}, {46, -18, "mill"}, {54, -10, "decor_giant_pumpkin"}}) {}
 };
 
 }  // namespace
@@ -215,4 +223,50 @@ TEST_F(GreenhouseTest, AnEventWaitsUntilItIsAnswered) {
     EXPECT_EQ(Record().Logs.back().Type, GreenhouseUtils::Log::kPlayerEvent);
     EXPECT_FALSE(Sees("DialogGreenhouseEvent/Title"));
     EXPECT_TRUE(Sees("DialogGreenhouse/Title"));
+}
+
+TEST_F(GreenhousesTest, LateAnswersLeaveThePlayerWhereHeIs) {
+    const auto late = [this](const auto& asks, const auto& goesOn) {
+        isCutOff = true;
+        asks();
+        Wait(0.5f);
+        goesOn();
+        Wait(0.5f);
+        isCutOff = false;
+        Answered();
+        Wait(0.5f);
+    };
+    late([&] { Tap("decor_giant_pumpkin"), Tap("rating"); }, [&] { Tap("ButtonShop"); });
+    EXPECT_FALSE(Sees("DialogGreenhouseDecorRating/Title"));
+    Tap("DialogShop/ButtonClose");
+    Tap("decor_giant_pumpkin");
+    Tap("rating");
+    Answered();
+    Tap("DialogGreenhouseDecorRating/ButtonClose");
+
+    std::vector<GreenhouseBehaviour*> houses;
+    for (Building* house : BuildingUtils::GetBuildingsByType("greenhouse")) houses.push_back(house->As<GreenhouseBehaviour>());
+    for (const std::string seed : {"seed_giant_pumpkin", "seed_giant_carrot"}) {
+        houses[seed == "seed_giant_carrot"]->Activate();
+        Tap("DialogGreenhouse/ButtonPlant");
+        Tap(seed);
+        Tap("DialogGreenhousePlantVegetable/ButtonPlant");
+        Answered();
+        Tap("DialogGreenhouse/ButtonClose");
+    }
+    Until("both to be done", [&] { return houses[0]->IsComplete() && houses[1]->IsComplete(); }, 700);
+    late([&] { houses[0]->Activate(); }, [&] { Tap("mill"); });
+    EXPECT_TRUE(houses[0]->IsReward());
+    EXPECT_FALSE(Sees("DialogGreenhouseReward/ButtonTake"));
+
+    houses[1]->Activate();
+    Answered();
+    Tap("DialogGreenhouseReward/ButtonClose");
+    houses[0]->Activate();
+    const auto takes = [&] { Tap("DialogGreenhouseReward/ButtonTake"), Tap("DialogGreenhouseReward/ButtonClose"); };
+    late(takes, [&] { houses[1]->Activate(); });
+    EXPECT_TRUE(houses[0]->IsEmpty());
+    EXPECT_TRUE(Sees("DialogGreenhouseReward/ButtonTake"));
+    ASSERT_EQ(Player().Vegetables->RatingRewards.size(), 1);
+    EXPECT_EQ(Player().Vegetables->RatingRewards[0].VegetableId, "giant_carrot") << "the other's place is not taken yet";
 }

@@ -101,19 +101,16 @@ void DialogGreenhouseReward::RedrawOneSecond() {
     if (left > 0) SetText("RatingTime", ProjectUtils::ParseTimeGood(left, true));
 }
 
+// Both are asked for now: when the harvest is in, the player may have turned to another greenhouse.
 void DialogGreenhouseReward::ButtonGetRewardClick() {
-    if (!_greenhouseBehaviour) return GetRatingReward();
-    Tend(Requests::GreenhouseCollectVegetable{Bid()}, {.From = Need("Rewards").WorldPosition(), .IsUI = true},
-         Alive(this, [this](const Outcome* outcome) { outcome ? GetRatingReward() : Close(); }));
-}
-
-void DialogGreenhouseReward::GetRatingReward() {
-    if (!_local && !_season) return Close();
-    Requests::GreenhouseGetRatingReward request;
+    const auto take = [this](const auto& request, const char* from) {
+        Tend(request, {.From = Need(from).WorldPosition(), .IsUI = true}, StillOpen(this, [this] { Close(); }));
+    };
+    Requests::GreenhouseGetRatingReward places;
     for (const auto* reward : {&_local, &_season})
-        if (*reward) request.RewardIdList.push_back((*reward)->Id);
-    Tend(request, {.From = Need(_local ? "Local" : "Season").WorldPosition(), .IsUI = true},
-         StillOpen(this, [this] { Close(); }));
+        if (*reward) places.RewardIdList.push_back((*reward)->Id);
+    if (_greenhouseBehaviour) take(Requests::GreenhouseCollectVegetable{Bid()}, "Rewards");
+    if (!places.RewardIdList.empty()) take(places, _local ? "Local" : "Season");
 }
 
 void OpenReward(GreenhouseBehaviour& greenhouse) {

@@ -24,7 +24,6 @@ class DialogGreenhouseReward final : public GreenhouseWindow {
     void ShowRecord(const std::string& vegetable, double weight);
     void ShowPlace(const char* block, const std::optional<RatingReward>& reward);
     void ButtonGetRewardClick();
-    void GetRatingReward();
 
     std::optional<RatingReward> _local, _season;
 };
