@@ -3,6 +3,7 @@
 
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "base/Clock.h"
 #include "engine/Input.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
@@ -19,6 +20,7 @@
 #include "records/Social.h"
 #include "records/requests/Greenhouse.h"
 #include "records/requests/Social.h"
+#include "rules/Days.h"
 #include "rules/PlayerIds.h"
 #include "server/Playmate.h"
 
@@ -163,6 +165,9 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
         Answered();
     }
     EXPECT_EQ(theirs.Vegetable->Weight, weight + 150);
+    AdvanceClock(kDay);
+    Wait(1.1f);
+    EXPECT_TRUE(House().View().Host().AllInChildren<AlertItem>().at(0)->Host().Active()) << "on the next day he may again";
     Tap("ButtonHome");
     Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
 

@@ -209,7 +209,8 @@ void GreenhouseBehaviour::AskForPlaces() {
 // Once a day, and only friends; a finished vegetable is told of at the tap.
 bool GreenhouseBehaviour::CanHelp() const {
     const Farm mine = MyFarm(), theirs = FarmOnScreen();
-    if (_helps || !_greenhouse->Vegetable || mine.player.Level < MinPlayerLevel()) return false;
+    if (!_greenhouse->Vegetable || mine.player.Level < MinPlayerLevel()) return false;
+    if (_helpedOn == ProjectUtils::GetDayBegin(theirs.now)) return false;
     if (!mine.player.Friends->List.contains(theirs.player.ShortUid)) return false;
     return !GreenhouseUtils::IsGrowing(*_greenhouse, theirs.now) ||
            GreenhouseUtils::MayHelp(*_greenhouse, mine.player.ShortUid, theirs.now);
@@ -226,17 +227,19 @@ void GreenhouseBehaviour::HelpToFriend() {
         return ShowText(LocalizeManager::Get(isFriend ? "friends.vegetables.helpedToday" : "friends.vegetables.onlyFriends"));
     }
     if (!GreenhouseUtils::IsGrowing(*_greenhouse, FarmOnScreen().now)) return say("friends.vegetables.growingIsFinished");
-    _helps = true;  // until tomorrow, or a refusal
+    const std::int64_t today = ProjectUtils::GetDayBegin(FarmOnScreen().now);
+    _helpedOn = today;  // until a refusal
     ShowSign();
     const std::int64_t owner = FarmOnScreen().player.ShortUid;
-    const auto ended = [self = Ref(*this), say, owner](const Outcome* outcome, const auto& asked) {
+    const auto ended = [self = Ref(*this), say, owner, today](const Outcome* outcome, const auto& asked) {
         if (!outcome) {
             const std::int32_t code = asked.Error.Code;
             if (code == ErrorConsts::Player::NO_PLAYER_WITH_SEQ) FriendUtils::TellHasMovedAway(owner);
             if (code == ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY) say("friends.vegetables.cantFriendHelp");
             if (!self) return;
-            self->_helps = code == ErrorConsts::Vegetables::FRIEND_HELP_ALREADY_DONE;  // others were faster
-            if (self->_helps) self->ShowText(LocalizeManager::Get("friends.vegetables.helpedToday"));
+            const bool enough = code == ErrorConsts::Vegetables::FRIEND_HELP_ALREADY_DONE;  // others were faster
+            self->_helpedOn = enough ? today : 0;
+            if (enough) self->ShowText(LocalizeManager::Get("friends.vegetables.helpedToday"));
             return;
         }
         if (!self || !self->_greenhouse) return;
@@ -248,7 +251,7 @@ void GreenhouseBehaviour::HelpToFriend() {
         self->OneSecondUpdate();
     };
     const Vec3 from = View().Host().WorldPosition() + View().CenterObject;
-    if (!Act(Requests::GreenhouseHelpToFriend{Building.Id(), owner}, {.From = from}, ended)) _helps = false;
+    if (!Act(Requests::GreenhouseHelpToFriend{Building.Id(), owner}, {.From = from}, ended)) _helpedOn = 0;
 }
 
 void GreenhouseBehaviour::OnFriendHelp(const SE_VegetableFriendHelp& help) {

@@ -64,7 +64,7 @@ class GreenhouseBehaviour final : public BuildingBehaviour {
     std::optional<AttentionSign> _sign;
     VegetableState _state = VegetableState::Start;
     const GreenhouseUtils::Stage* _stage = nullptr;  // a row of the configuration
-    bool _helps = false;
+    std::int64_t _helpedOn = 0;                      // the day
     std::int64_t _placesDue = 0, _seasonDay = 0;
     std::string _placesOf;  // the kind of vegetable in the places
 
