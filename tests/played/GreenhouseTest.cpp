@@ -275,3 +275,11 @@ TEST_F(GreenhousesTest, LateAnswersLeaveThePlayerWhereHeIs) {
     ASSERT_EQ(Player().Vegetables->RatingRewards.size(), 1);
     EXPECT_EQ(Player().Vegetables->RatingRewards[0].VegetableId, "giant_carrot") << "the other's place is not taken yet";
 }
+
+TEST_F(GreenhouseTest, AnOpenWindowFollowsTheWeather) {
+    Tap("greenhouse");
+    Wait(1);
+    const std::string yesterday = TextOf("Temperature");
+    AdvanceClock(kDay);
+    Until("other weather", [&] { return TextOf("Temperature") != yesterday; }, 10);
+}

@@ -64,7 +64,14 @@ class DialogGreenhouse final : public GreenhouseWindow {
         if (!_greenhouseBehaviour || !_greenhouseBehaviour->Greenhouse()) return;
         const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
         ShowEnergy(greenhouse.Energy);
+        const auto& weather = MyFarm().player.Vegetables->Weather.Current;
+        SetText("Humidity", GreenhouseUtils::WithUnit(weather.Humidity, "humidity"));
+        SetText("Temperature", GreenhouseUtils::WithUnit(weather.Temperature, "temperature"));
+        SetText("Cloudiness", GreenhouseUtils::WithUnit(weather.Cloudiness, "cloudiness"));
         const auto* vegetable = _greenhouseBehaviour->Vegetable();
+        SetText("Description", GreenhouseUtils::VegetableName(greenhouse));
+        SetText("GrowOnline", vegetable ? GreenhouseUtils::GetGrowOnline(*vegetable) : "0");
+        SetText("GrowOffline", vegetable ? GreenhouseUtils::GetGrowOffline(*vegetable) : "0");
         if (!vegetable) return;
         SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(vegetable->ExpirationTimer), true));
         ShowCorruption(*vegetable);
@@ -96,14 +103,6 @@ class DialogGreenhouse final : public GreenhouseWindow {
         for (const char* part : {"Growing", "ButtonLog", "ButtonRating"}) SetActive(part, vegetable);
         SetActive("Empty", !vegetable);
         SetActive("EnergyPlus", vegetable);
-        SetText("Description", GreenhouseUtils::VegetableName(greenhouse));
-        SetText("GrowOnline", vegetable ? GreenhouseUtils::GetGrowOnline(*vegetable) : "0");
-        SetText("GrowOffline", vegetable ? GreenhouseUtils::GetGrowOffline(*vegetable) : "0");
-
-        const auto& weather = farm.player.Vegetables->Weather.Current;
-        SetText("Humidity", GreenhouseUtils::WithUnit(weather.Humidity, "humidity"));
-        SetText("Temperature", GreenhouseUtils::WithUnit(weather.Temperature, "temperature"));
-        SetText("Cloudiness", GreenhouseUtils::WithUnit(weather.Cloudiness, "cloudiness"));
         RedrawBoosterSlots();
         RedrawOneSecond();
         ShowRivals();

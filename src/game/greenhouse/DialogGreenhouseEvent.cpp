@@ -117,6 +117,8 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         ShowEnergy(_greenhouseBehaviour->Greenhouse()->Energy);
         SetActive("Corruption", vegetable->IsCorruptionEnabled);
         ShowCorruption(*vegetable);
+        SetText("GrowOnline", GreenhouseUtils::GetGrowOnline(*vegetable));
+        SetText("GrowOffline", GreenhouseUtils::GetGrowOffline(*vegetable));
         SetText("SelfWeight", GreenhouseUtils::ParseWeight(vegetable->Weight));
     }
 
@@ -134,8 +136,6 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         SetKey("Title", "greenhouse.event." + event->Id);
         SetKey("Description", "greenhouse.eventText." + event->Id);
         for (const char* part : {"Answers", "Online", "Offline"}) SetActive(part, !insects);
-        SetText("GrowOnline", GreenhouseUtils::GetGrowOnline(*_greenhouseBehaviour->Vegetable()));
-        SetText("GrowOffline", GreenhouseUtils::GetGrowOffline(*_greenhouseBehaviour->Vegetable()));
         SetActive("Insects", insects);
         insects ? RedrawInsects() : RedrawAnswers(*event);
         return true;
