@@ -190,6 +190,14 @@ TEST(Greenhouse, EventsChangeWhatThePlayerHasMet) {
     }
 }
 
+TEST(Greenhouse, NobodyWaitsForAnEventThatTheTablesHaveLost) {
+    Glass test;
+    test.greenhouse.NextEventType = "goat";
+    test.farm.now = Glass::kStart + 100;
+    ComeBack(test.farm, test.greenhouse, Glass::kStart, test.dice);
+    EXPECT_EQ(test.greenhouse.NextEventType, "aphids");
+}
+
 TEST(Greenhouse, AFedHelperAnswersWhileNobodyIsThere) {
     struct Case {
         const char* why;
