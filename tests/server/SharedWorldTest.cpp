@@ -3,10 +3,14 @@
 
 #include <random>
 
+#include "FarmContent.h"
 #include "base/Lookup.h"
 #include "base/Paths.h"
 #include "records/Errors.h"
+#include "records/Social.h"
+#include "records/requests/Social.h"
 #include "server/Cluster.h"
+#include "server/Friendships.h"
 #include "server/Playmate.h"
 #include "server/Schema.h"
 #include "server/World.h"
@@ -115,6 +119,25 @@ TEST(SharedWorld, PlayersMoveBetweenServers) {
 
     phone.LogIn(kAnn, "key");
     EXPECT_EQ(here.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::OTHER_DEVICE);
+}
+
+// Each by another server at the same moment.
+TEST(SharedWorld, WhoAskEachOtherBecomeFriends) {
+    const FarmContent content({.Level = 5});
+    const ServerOptions options{.Content = content.Path, .Database = Cluster::One().NewDatabase(), .Key = "key"};
+    GameServer server(options);
+    Playmate ann(server, "1234567890"), bob(server, "1234567891");
+    ann.LogIn(kAnn, "key"), bob.LogIn(kBob, "key");
+    const std::int64_t anns = server.PlayerOf(kAnn)->ShortUid, bobs = server.PlayerOf(kBob)->ShortUid;
+    {
+        Keeper keeper(options.Database);
+        SqlTransaction transaction(*keeper.sql);
+        Friendships::BeAsked(keeper.world, anns, bobs), Friendships::BeAsked(keeper.world, bobs, anns);
+        transaction.Commit();
+    }
+    EXPECT_TRUE(server.PlayerOf(kAnn)->Friends->Incoming.contains(bobs));
+    ann.Send(Requests::FriendsAddRequest{bobs});
+    EXPECT_TRUE(server.PlayerOf(kBob)->Friends->List.contains(anns));
 }
 
 TEST(SharedWorld, FarmsOfAFileComeAlongOnce) {

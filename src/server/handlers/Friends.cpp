@@ -94,10 +94,12 @@ RefusalOr<Requests::FriendsAddRequestResponse> AddRequest(Call& call, const Requ
     if (other == me) return Friends::PLAYER_ADD_REQUEST_SELF;
     const auto look = Friendships::Look(world, me, other);
     if (!look) return Player::NO_PLAYER_WITH_SEQ;
+    const bool hasAsked =
+        !world.sql.Ask("SELECT 1 FROM request WHERE seq = $1 AND sender = $2 AND until > $3", {me, other, now}).empty();
     Requests::FriendsAddRequestResponse reply;
     if (Friendships::Are(world, me, other)) {
         reply.Friendship = true;
-    } else if (look->Expire > now) {
+    } else if (look->Expire > now && !hasAsked) {
         reply.Request = true;
     } else {
         if (!FriendUtils::MayAskAnother(farm)) return REFUSED;
@@ -105,8 +107,6 @@ RefusalOr<Requests::FriendsAddRequestResponse> AddRequest(Call& call, const Requ
         if (Friendships::Count(world, me) >= limit) return Friends::SELF_FRIENDS_LIMIT;
         const bool isNeighbour = Neighbours::Is(world, other);  // who have time for everybody
         if (!isNeighbour && Friendships::Count(world, other) >= limit) return Friends::OTHER_FRIENDS_LIMIT;
-        const bool hasAsked =
-            !world.sql.Ask("SELECT 1 FROM request WHERE seq = $1 AND sender = $2 AND until > $3", {me, other, now}).empty();
         if (hasAsked || isNeighbour) {
             Friendships::Begin(world, me, other);
             world.Push(other, "friendAdded", std::to_string(me));
