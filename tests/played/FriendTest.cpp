@@ -323,6 +323,11 @@ TEST_F(FriendTest, ALateAnswerConcernsTheLetterThatWasTaken) {
     Key("Escape");  // he reads on meanwhile
     Wait(1);
     EXPECT_TRUE(Sees("DialogGiftMail/ButtonTake"));
+    Key("Escape");
+    Wait(1);
+    Tap("ButtonGiftMail");
+    Tap("ButtonTake");  // the first one again, which is on its way
+    Wait(1);
     isCutOff = false;
     UntilAnswered();
     Wait(1);

@@ -168,6 +168,7 @@ struct MessagesGetGiftFromMail {
     std::string GiftMailId;
     Consums Goods = {};  // not sent: what is in that letter
 
+    std::string Alone() const { return "letter " + GiftMailId; }
     Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, MessagesGetGiftFromMail& r) { f("giftMailId", r.GiftMailId); }
 };
