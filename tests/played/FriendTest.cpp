@@ -233,6 +233,24 @@ TEST_F(FriendTest, TheChatClosesBehindTheLastFriend) {
     EXPECT_TRUE(Sees("ButtonTabGift")) << "who has no friends can still look for some";
 }
 
+TEST_F(FriendTest, AFriendsMenuLeadsToNobodyElse) {
+    Open();
+    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
+    FriendUtils::AddRequest(BobsId());
+    UntilAnswered();
+    Tap("ButtonFriends");
+    const std::string his = ProjectUtils::GetShortStringID(BobsId());
+    Until("his card", [&] { return Sees(his); });
+    Wait(1);
+    Tap(his);
+    EXPECT_TRUE(Sees("ButtonVisitFriend"));
+    FriendUtils::AddRequest(Player().Friends->Active.begin()->first);  // a neighbour of a higher level comes first
+    UntilAnswered();
+    Wait(1);
+    EXPECT_EQ(Player().Friends->List.size(), 2);
+    EXPECT_FALSE(Sees("ButtonVisitFriend"));
+}
+
 TEST_F(FriendTest, NothingOpensByItselfWhileThePlayerIsWithHisFriends) {
     Open();
     const std::string other = ProjectUtils::GetShortStringID(MakeFriend());

@@ -160,6 +160,7 @@ Object& MenuFriends::Cards() const { return Host().Need("Cards").Need("Content")
 void MenuFriends::Redraw() {
     if (!_active) return;
     const auto& lists = MyFarm().player.Friends;
+    const std::int64_t chosen = _selectedElement ? _selectedElement->ShortUid() : 0;
     std::vector<std::pair<std::int64_t, std::shared_ptr<Net::AuthResponse::Friend>>> shown;
     for (const auto& one : lists->List)
         if (!_friendListGiftOnly || one.second->Gift) shown.push_back(one);
@@ -177,6 +178,9 @@ void MenuFriends::Redraw() {
         card.Init(shown[i].first, shown[i].second);
         card.Host().Name = ProjectUtils::GetShortStringID(shown[i].first);  // so that it can be found
     }
+    // Its menu was about who stood there.
+    if (_selectedElement && (!_selectedElement->Host().ActiveSelf() || _selectedElement->ShortUid() != chosen))
+        HideFriendContextMenu();
     Host().Need("TabContent").SetActive(FriendUtils::MayVisit(MyFarm()));
     Host().Need("ContentNoGift").SetActive(_friendListGiftOnly && shown.empty());
     Host().Need("ContentNoFriends").SetActive(!_friendListGiftOnly && shown.empty());
