@@ -308,6 +308,56 @@ TEST_F(FriendTest, TheRowMakesRoomForABuildingsPanel) {
     EXPECT_GT(PanelSystem::OpenedCount(), 0);
 }
 
+TEST_F(FriendTest, ALateAnswerLeavesWhatWasOpenedSince) {
+    Open();
+    MakeFriend();
+    Wait(5);  // from when on the lists are asked for again
+    Find("field");
+    isCutOff = true;
+    Tap("ButtonFriends");
+    Tap("field");
+    Wait(1);
+    isCutOff = false;
+    UntilAnswered();
+    Wait(1);
+    EXPECT_GT(PanelSystem::OpenedCount(), 0);
+
+    Tap("ButtonFriends");
+    Until("the chat", [&] { return Sees("ButtonAsk"); });
+    Tap("ButtonAsk");
+    Tap("TabSilo");
+    Tap("wheat");
+    isCutOff = true;
+    Tap("ButtonRequest");
+    Key("Escape");
+    Wait(1);
+    Tap("ButtonAsk");
+    Wait(1);
+    isCutOff = false;
+    UntilAnswered();
+    Wait(1);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogRequestFriendProduct"));
+}
+
+TEST_F(FriendTest, ThePresentsShopThanksOnlyWhoIsStillThere) {
+    Open();
+    Game::Here()->GotoFriend(MakeFriend());
+    Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
+    Wait(1);
+    Tap("ButtonShop");
+    isCutOff = true;
+    Tap("flower_bed/BuyButton");
+    Tap("ButtonOk");
+    Wait(1);
+    Tap("ButtonClose");
+    Wait(1);
+    isCutOff = false;
+    UntilAnswered();
+    Wait(1);
+    EXPECT_EQ(Amount("ruby"), 7);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogInfo"));
+}
+
 TEST_F(FriendTest, WhatFriendsHaveGivenIsCountedOnce) {
     Open();
     Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});

@@ -276,6 +276,38 @@ TEST_F(MarketTest, LeadsToAFriendWhoHasJustBegunToSell) {
     Sell("Radio1", "bread");
 }
 
+TEST_F(MarketTest, ALateAnswerOpensNoWindow) {
+    Open();
+    const auto his = server->PlayerOf(kBob);
+    bob->now = server->Now();
+    bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
+    FriendUtils::AddRequest(his->ShortUid);
+    UntilAnswered();
+    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 9, true, 72}).error.Code, 0);
+    const auto hear = [&] {
+        isCutOff = false;
+        UntilAnswered();
+        Wait(1);
+    };
+    isCutOff = true;
+    Tap("radio");
+    Tap("market");
+    Wait(1);
+    hear();
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogRadioMarket"));
+
+    Tap("ButtonNext");
+    Until("his eggs", [&] { return Sees("Offer1"); });
+    Wait(1);
+    bob->Send(Requests::FriendsRemove{Player().ShortUid});
+    isCutOff = true;
+    Tap("Offer1");
+    Key("Escape");
+    Wait(1);
+    hear();
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogMyMarket")) << "though its seller is gone";
+}
+
 TEST_F(PlayedTest, WhoGoesToSowInsteadOfAnsweringSellsLater) {
     FarmContent content({.Level = 9,
                          .Consums = {{"wheat", 1}},

@@ -96,7 +96,7 @@ class DialogAddFriends final : public Dialog {
         SetActive("FoundFriendContent", false);
         AskForLists();  // he may have refused a request meanwhile
         FriendUtils::GetFriendInfo(
-            seq, Alive(this, [this, seq](const std::shared_ptr<Net::FriendInfo::FriendInfo>& info) { ShowFound(seq, info); }),
+            seq, StillOpen(this, [this, seq](const std::shared_ptr<Net::FriendInfo::FriendInfo>& info) { ShowFound(seq, info); }),
             Alive(this, [this] { Redraw(); }));
     }
 

@@ -68,9 +68,10 @@ class DialogRequestFriendProduct final : public Dialog {
         _waitResponse = true;
         const Vec3 place{Need("Buttons").Rect->OnScreen().Center(), 0};
         for (const char* button : {"ButtonRequest", "ButtonConfirm"}) SetActive(button, false);
-        const auto sent = [this] {
+        const Callback<> close = StillOpen(this, [this] { Close(); });
+        const auto sent = [this, close] {
             _waitResponse = false;
-            Close();
+            close();
         };
         const auto notSent = [this] {
             _waitResponse = false;

@@ -176,12 +176,12 @@ void ShopItemFriend::ButtonBuyItemClick() {
         if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate("errors.50", "confirm.ok");
         return;
     }
-    const auto tell = [kind = _data, held = _static] {
-        auto* dialog = DialogSystem::Get<DialogInfo>();
+    const auto tell = Alive(this, [this, kind = _data, held = _static] {
+        auto* dialog = Host().Active() ? DialogSystem::Get<DialogInfo>() : nullptr;
         const std::string text =
             LocalizeManager::Get("friends.buyBuild.info", {{"friend", FriendName()}, {"building", NameOf(*kind)}});
         if (dialog) dialog->Activate(text, "friends.buyBuild.info.ok");
-    };
+    });
     if (auto* dialog = DialogSystem::Get<DialogShopFriendConfirm>())
         dialog->Activate(*_data, price, Alive(this, [this, tell](bool yes) {
             if (yes)

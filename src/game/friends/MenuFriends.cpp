@@ -327,7 +327,10 @@ void MenuFriends::ButtonFriends_Click() {
     const std::int64_t now = The().Time();
     if (_open || now < _lastRequestFriendsTime + kAskAgainAfter) return SwitchState();
     _lastRequestFriendsTime = now;
-    RefreshLists(Alive(this, [this] { SwitchState(); }));
+    ::Windows::ClosePanels();
+    RefreshLists(Alive(this, [this] {
+        if (MayOpen(_gameMode) && !::Windows::IsAnyOpen()) SwitchState();
+    }));
 }
 
 void MenuFriends::ButtonAddFriend_Click() {

@@ -55,7 +55,7 @@ bool BuildingBehaviour::IsSelected() const {
 
 void BuildingBehaviour::SeeOff(float seconds) const {
     const Ref<Game> game = Game::Here();
-    if (!game || game->GameMode != GameMode::Normal || Windows::IsDialogOpen() || PanelSystem::OpenedCount() > 0) return;
+    if (!game || game->GameMode != GameMode::Normal || Windows::IsAnyOpen()) return;
     CenterCamOnMe(false, false);
     Stage::Hold(seconds);
 }

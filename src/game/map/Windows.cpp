@@ -10,4 +10,5 @@ void Windows::CloseAll() {
     ClosePanels();
 }
 void Windows::ClosePanels() { PanelSystem::CloseAll(true); }
+bool Windows::IsAnyOpen() { return IsDialogOpen() || PanelSystem::OpenedCount() > 0; }
 bool Windows::IsPointerOver() { return UIUtils::IsPointerOverUI(); }

@@ -32,9 +32,10 @@ void FriendMarketElement::OnClick() {
     if (!ProjectUtils::CheckIsCanGet(*_market->Consum)) return;
     _waitResponse = true;
     const auto market = _market;
-    const Callback<TradeUtils::Deal> ended = Alive(this, [this, market](TradeUtils::Deal deal) {
+    const Callback<TradeUtils::Deal> ended = Alive(this, [this, market, seller = _shortUid](TradeUtils::Deal deal) {
         _waitResponse = false;
-        if (deal == TradeUtils::Deal::NoSeller && NoSeller) return NoSeller();
+        const bool isStillThere = Host().Active() && seller == _shortUid;
+        if (deal == TradeUtils::Deal::NoSeller && NoSeller && isStillThere) return NoSeller();
         if (deal == TradeUtils::Deal::Failed || market != _market) return;
         _sold = true;
         Redraw();

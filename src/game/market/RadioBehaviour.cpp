@@ -17,7 +17,8 @@ void RadioBehaviour::Activate() {
     Deselect();
     if (!RegionGate{View().RegionId, Buildings::NeededLevel(*StaticData())}.Passes(View())) return;
     Select();
-    TradeUtils::GetTrades([](const SharedList<Net::Trade::Trade>& trades) {
-        if (auto* dialog = DialogSystem::Get<DialogRadioMarket>()) dialog->Activate(trades);
-    });
+    TradeUtils::GetTrades(Alive(this, [](const SharedList<Net::Trade::Trade>& trades) {
+        auto* dialog = Windows::IsAnyOpen() ? nullptr : DialogSystem::Get<DialogRadioMarket>();
+        if (dialog) dialog->Activate(trades);
+    }));
 }
