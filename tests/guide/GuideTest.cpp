@@ -9,6 +9,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/Session.h"
 #include "game/core/events/MapEvents.h"
+#include "game/core/events/MineEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/guide/Places.h"
@@ -222,10 +223,13 @@ TEST_F(LaterGuideTest, PeopleTalkToWhoeverHasTimeForIt) {
     EXPECT_TRUE(looksOn(15));
 
     DialogSystem::CloseAll(true);
+    for (int land = 2; land <= 3; ++land) EventManager::TriggerEvent(E_RegionBuy{});
+    EventManager::TriggerEvent(E_SubmarinePierStart{});
+    EventManager::TriggerEvent(E_TunnelRoadOrderComplete{});
     EventManager::TriggerEvent(E_ChangeLevel{.value = 12});
     Reopen();
     Until("farm");
-    EXPECT_TRUE(looksOn(60)) << "he left before anybody could talk about his level";
+    EXPECT_TRUE(looksOn(60)) << "he did a lot, and left before anybody could talk about his level";
     EXPECT_EQ(DataStoreManager::Instance().Data()->WatchedNPCDialogs.back(), "level_12");
 }
 

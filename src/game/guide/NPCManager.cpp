@@ -167,13 +167,13 @@ bool NPCManager::MayOpen(const Conversation& talk) const {
 // ---- its moment ------------------------------------------------------------------------------------------------------
 
 void NPCManager::Play(const Conversation& talk) {
-    const int most = std::max(1, ProjectUtils::GetConstInt("npcdialogsSimultaneousDialogsCount"));
-    if (int(_coming.size()) >= most) return;
-    _coming.push_back(&talk);
     if (ComesOnce(talk) && !Contains(Seen().WaitingNPCDialogs, talk.DialogId)) {
         Seen().WaitingNPCDialogs.push_back(talk.DialogId);
         DataStoreManager::Instance().DataSave();
     }
+    const int most = std::max(1, ProjectUtils::GetConstInt("npcdialogsSimultaneousDialogsCount"));
+    if (int(_coming.size()) >= most) return;
+    _coming.push_back(&talk);
     StartRoutine(*this, OpenAtItsMoment(talk, OccasionOf(talk)));
 }
 
