@@ -403,13 +403,35 @@ TEST_F(LaterGuideTest, LeadsWhoeverHasSpentAllToWhatBringsCoins) {
     FollowUntil("build_chicken");
 }
 
-TEST_F(LaterGuideTest, IntroducesNobodyWhomThePlayerKnows) {
-    custom = "\"irma_counter\": 1, ";
-    Begin("pier_complete", 4);
-    const std::string heard = HeardUntil("level_4");
-    EXPECT_EQ(heard.find(LocalizeManager::Get("tutor.pier.5")), heard.npos);
-    EXPECT_EQ(heard.find(LocalizeManager::Get("tutor.irma.1")), heard.npos);
+struct Introduction {
+    const char* needless;  // because
+    std::string counted;   // by the server
+    std::string_view last;
+    int level;
+    std::string_view until;
+    std::vector<std::string_view> words;
+};
+class GuideIntroductionTest : public LaterGuideTest, public ::testing::WithParamInterface<Introduction> {};
+
+TEST_P(GuideIntroductionTest, IsForWhoeverMeetsSomebody) {
+    const auto& [needless, counted, last, level, until, words] = GetParam();
+    custom = counted;
+    Begin(last, level);
+    const std::string heard = HeardUntil(until);
+    for (const std::string_view said : words) EXPECT_EQ(heard.find(LocalizeManager::Get(said)), heard.npos) << needless;
 }
+
+INSTANTIATE_TEST_SUITE_P(
+    , GuideIntroductionTest,
+    ::testing::Values(Introduction{"HeKnowsIrma",
+                                   "\"irma_counter\": 1, \"gustav_counter\": 1, ",
+                                   "pier_complete",
+                                   4,
+                                   "level_4",
+                                   {"tutor.pier.5", "tutor.irma.1"}},
+                      Introduction{"NoBoatHasToldIrma", "", "pier_complete", 4, "level_4", {"tutor.pier.5", "tutor.irma.1"}},
+                      Introduction{"HeKnowsLucas", "\"lucas_counter\": 1, ", "sugar_start", 2, "lucas", {"tutor.lucas.1"}}),
+    [](const auto& one) { return std::string(one.param.needless); });
 
 TEST_F(LaterGuideTest, OffersFreeHaste) {
     Begin("wheat", 2);
@@ -553,6 +575,7 @@ INSTANTIATE_TEST_SUITE_P(, GuideChapterTest,
                          [](const auto& chapter) { return std::string(chapter.param.until); });
 
 TEST_F(LaterGuideTest, GreetsOnceThoughTheLevelLasts) {
+    custom = "\"gustav_counter\": 1, ";
     Begin("irma", 2);
     const auto speaks = [&] { return Sees("TutorialAlfred/Text") && TextOf("TutorialAlfred/Text").starts_with("So you are"); };
     FollowUntilHolds(speaks);

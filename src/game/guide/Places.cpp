@@ -217,8 +217,13 @@ bool IsVisitorHere(std::string_view who) {
     const auto* visitor = BuildingUtils::GetBehaviourByBuildingType<PaddlerBehaviour>(who);
     return visitor && visitor->IsHome();
 }
-bool HasServedLucas() { return Seen().completeFirstLucasOrder; }
-bool HasServedIrma() { return OrderUtils::HasServed(MyFarm().player, "irma"); }
+bool HasServedLucas() { return Seen().completeFirstLucasOrder || OrderUtils::HasServed(MyFarm().player, "lucas"); }
+bool HasServedThePier() {
+    const auto* pier = BuildingUtils::GetBuildData(OrderUtils::kPier);
+    const auto isServed = [](const auto& customer) { return OrderUtils::HasServed(MyFarm().player, customer); };
+    return pier && std::ranges::any_of(pier->Customers, isServed);
+}
+bool HasNoNewsForIrma() { return !HasServedThePier() || OrderUtils::HasServed(MyFarm().player, "irma"); }
 Consums WishOfVisitor(std::string_view who) {
     const auto* visitor = BuildingUtils::GetBehaviourByBuildingType<PaddlerBehaviour>(who);
     const auto order = visitor && visitor->IsHome() ? visitor->Order() : nullptr;

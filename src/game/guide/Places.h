@@ -117,7 +117,8 @@ bool IsHere() {
     return IsVisitorHere(K);
 }
 bool HasServedLucas();
-bool HasServedIrma();
+bool HasServedThePier();                      // which brings Irma, too
+bool HasNoNewsForIrma();                      // or he knows her already
 Consums WishOfVisitor(std::string_view who);  // while he is here
 template <Kind K>
 Consums WishOf() {

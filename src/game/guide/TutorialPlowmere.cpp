@@ -25,7 +25,6 @@
 #include "game/ui/PanelSystem.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
-#include "rules/Orders.h"
 
 namespace {
 
@@ -242,8 +241,5 @@ bool TutorialPlowmere::IsBlockShowFreeTry() {
 bool TutorialPlowmere::IsPaddlerReady(const Building& building) {
     const auto& player = MyFarm().player;
     if (building.Type() == "lucas") return player.Consums.contains("sugar") || player.Level > 2;
-    if (building.Type() != "irma") return false;
-    const auto* pier = BuildingUtils::GetBuildData(OrderUtils::kPier);
-    return pier && IsOver("pier_complete") &&
-           std::ranges::any_of(pier->Customers, [&](const auto& customer) { return OrderUtils::HasServed(player, customer); });
+    return building.Type() == "irma" && IsOver("pier_complete") && GuidePlaces::HasServedThePier();
 }
