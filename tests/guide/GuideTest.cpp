@@ -531,6 +531,16 @@ TEST_F(LaterGuideTest, BringsTheDeliveryBoatAlsoToWhoeverHasBuiltTheMarketUnaske
     Until("DialogBoatRentalBegin/ButtonTry", 5);
 }
 
+TEST_F(LaterGuideTest, OffersTheDeliveryBoatAlsoOnASlowLine) {
+    Begin("level_6", 6);
+    FollowUntilHolds([&] { return Sees(LocalizeManager::Get("tutor.market.2")); });
+    isCutOff = true;
+    while (Sees("TutorialAlfred/Text")) FollowOnce();
+    Wait(4);
+    isCutOff = false;
+    Until("DialogBoatRentalBegin/ButtonTry");
+}
+
 // From level 3 on hurrying costs some.
 TEST_F(LaterGuideTest, SpendsNobodysRubies) {
     Begin("wheat", 3);

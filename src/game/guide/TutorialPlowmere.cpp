@@ -235,7 +235,7 @@ void TutorialPlowmere::Finish(const GuideStep& step) {
 // Nor while he leads somewhere: the offer would lie over it.
 bool TutorialPlowmere::IsBlockShowFreeTry() {
     const GuideStep* step = CurrentTutorMapStep();
-    return !IsOver("market_buy") || (step && !std::ranges::all_of(step->Parts, &GuidePart::IsPassive));
+    return !IsOver("market_buy") || (step && !IsOver(step->Id) && !std::ranges::all_of(step->Parts, &GuidePart::IsPassive));
 }
 
 bool TutorialPlowmere::IsPaddlerReady(const Building& building) {
