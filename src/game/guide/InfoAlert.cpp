@@ -8,9 +8,11 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/Session.h"
+#include "game/core/events/AppEvents.h"
 #include "game/guide/TutorialAlfred.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -31,6 +33,7 @@ InfoAlert* InfoAlert::Make() {
     bubble->Need("Tail").SetActive(guest);
     KeepClearOf(*bubble->Rect);
     InfoAlert& alert = bubble->Add<InfoAlert>();
+    EventManager::AddListener<E_LocalizeChange, &InfoAlert::Write>(&alert);
     if (guest) alert.Greet();
     return &alert;
 }
@@ -46,21 +49,26 @@ void InfoAlert::Tell(std::string_view task, std::string_view before) {
     if (task == _task && before == _before) return;
     _task = task;
     _before = before;
-    constexpr float kWidest = 350, kSeconds = 0.3f;
-    if (!task.empty()) {
-        for (const auto& [name, key] : {std::pair{"Text", task}, {"Before", before}}) {
-            Label& text = Host().Need<Label>(name);
-            text.Host().SetActive(!key.empty());
-            if (key.empty()) continue;
-            text.SetKey(key, WithPlayersName());
-            UIUtils::FitText(text, kWidest);
-        }
-    }
+    constexpr float kSeconds = 0.3f;
+    Write();
     Tweens::Kill(Host());
     if (!task.empty()) Host().SetActive(true), Host().SetScale(0.01f);
     ScaleTo(Host(), task.empty() ? 0.01f : 1, kSeconds).SetEase(task.empty() ? Ease::InBack : Ease::OutBack).OnComplete([this] {
         Host().SetActive(!_task.empty());
     });
+}
+
+// Also in another language, whose words are longer or shorter.
+void InfoAlert::Write() {
+    constexpr float kWidest = 350;
+    if (_task.empty()) return;  // the last words are still there while it shrinks
+    for (const auto& [name, key] : {std::pair{"Text", _task}, {"Before", _before}}) {
+        Label& text = Host().Need<Label>(name);
+        text.Host().SetActive(!key.empty());
+        if (key.empty()) continue;
+        text.SetKey(key, WithPlayersName());
+        UIUtils::FitText(text, kWidest);
+    }
 }
 
 void InfoAlert::LateUpdate() {

@@ -15,6 +15,7 @@ class InfoAlert final : public Component {
 
  private:
     void Greet();
+    void Write();
     bool StandOnHouse();
     bool IsUnderNotice() const;
     std::string _task, _before;
