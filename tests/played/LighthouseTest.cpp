@@ -9,6 +9,7 @@
 #include "game/map/GameUI.h"
 #include "game/sea/LighthouseBehaviour.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 
 using namespace LighthouseUtils;
 
@@ -155,6 +156,25 @@ TEST_F(LighthouseTest, LeavesWhenItsTimeIsUp) {
     Pass(302);
     EXPECT_EQ(Phase::Filling, Now()) << "an empty truck needs nobody";
     EXPECT_GT(Truck().Expire.StartTime, expire);
+}
+
+TEST_F(LighthouseTest, ItsTruckComesHomeEarlierBehindWhatThePlayerHasOpenedSince) {
+    Enter("lighthouse");
+    Tower().LighthouseStart();
+    UntilAnswered();
+    Wait(11);
+    Tap("ButtonLighthouse");
+    Wait(1);
+    isCutOff = true;
+    Tap("PanelLighthouseProcess/ButtonSkip");
+    Tap("PanelLighthouseProcess/ButtonOK");
+    BuildingUtils::GetBuildingByType("field")->Behavior->Activate();
+    Wait(1);
+    isCutOff = false;
+    UntilAnswered();
+    Wait(1);
+    EXPECT_EQ(Phase::Filling, Now()) << "it was empty";
+    EXPECT_TRUE(PanelSystem::IsOpen("PanelActions"));
 }
 
 }  // namespace

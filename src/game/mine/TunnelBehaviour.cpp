@@ -163,8 +163,7 @@ void TunnelBehaviour::Skip() {
 }
 
 void TunnelBehaviour::Axelerate() {
-    if (const OrderPtr order = CurrentOrder())
-        OrderUtils::Axelerate(order, SlotUtils::GetCenter(Building), [](bool) { Windows::ClosePanels(); });
+    if (const OrderPtr order = CurrentOrder()) OrderUtils::Axelerate(order, SlotUtils::GetCenter(Building), {});
 }
 
 void TunnelView::Read(const AddonParts& parts) {

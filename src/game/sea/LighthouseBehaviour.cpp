@@ -200,9 +200,7 @@ bool LighthouseBehaviour::LighthouseStart() {
 void LighthouseBehaviour::Axelerate() {
     const Requests::LighthouseAxelerate request{.Delta = ProjectUtils::GetTimeLeft(Mine().Arrival, Now())};
     const auto home = [self = Ref(*this)](const Outcome* outcome) {
-        if (!outcome) return;
-        Windows::ClosePanels();
-        if (self && self->IsReward()) self->DriveUp();
+        if (outcome && self && self->IsReward()) self->DriveUp();
     };
     Act(request, {.From = SlotUtils::GetCenter(Building)}, home);
 }
