@@ -115,9 +115,12 @@ TEST_F(CustomerTest, AWatchedAdvertPaysAlsoWhileAnotherOrderIsAskedAbout) {
     ASSERT_EQ(1u, Player().AdvGifts.size());
     pier.Skip(PierOrders::ByPlace()[1]);
     pier.CompleteAdv(OrderUtils::Find(Player(), Player().AdvGifts[0].Id));
+    DialogSystem::Open("DialogShop");
     UntilAnswered();
     EXPECT_TRUE(Player().AdvGifts.empty());
     EXPECT_GT(Amount("coins"), 900);
+    Wait(1);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop")) << "he has turned to something else meanwhile";
 }
 
 TEST_F(CustomerTest, TapsCountWhileTheSuccessorOfAnotherOrderIsAskedAbout) {

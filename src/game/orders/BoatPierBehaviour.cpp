@@ -168,7 +168,10 @@ void BoatPierBehaviour::Complete(const OrderPtr& order) {
     Current() ? Recreate(Alive(this, send)) : send();
 }
 
-void BoatPierBehaviour::CompleteAdv(const OrderPtr& order) { StartRoutine(View(), PayForAdvert(order)); }
+void BoatPierBehaviour::CompleteAdv(const OrderPtr& order) {
+    DialogSystem::CloseAll(true);
+    StartRoutine(View(), PayForAdvert(order));
+}
 // Nobody watches one for nothing because what he did with another order has no answer yet.
 Routine BoatPierBehaviour::PayForAdvert(OrderPtr order) {
     co_await Until([] { return !IsAsked("orders"); });

@@ -40,7 +40,6 @@ void Complete(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
 }
 
 bool CompleteAdv(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
-    DialogSystem::CloseAll(true);
     const How how{.From = from, .CanDropLuckyCoin = true};
     return bool(Act(Requests::OrdersCompleteAdv{order->Id}, how, [ended](const Outcome* outcome) {
         if (outcome) EventManager::TriggerEvent(E_OrdersUpdate{});
