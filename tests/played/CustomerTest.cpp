@@ -232,6 +232,20 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     EXPECT_LT((boat.WorldPosition() - home).xy().Length(), 0.01f);
 }
 
+TEST_F(CustomerTest, WhoPlaysOnTheSameDeviceIsGreetedToo) {
+    Open();
+    const auto first = [](std::int64_t player) {
+        const std::int64_t me = std::exchange(Player().ShortUid, player);
+        Net::AuthResponse::Order order;
+        order.Customer = "lucas";
+        order.Id = player;
+        const std::string words = OrderUtils::GetWords(order);
+        Player().ShortUid = me;
+        return words;
+    };
+    EXPECT_EQ(first(1001), first(1002));
+}
+
 TEST_F(CustomerTest, IrmaGoesOnWithHerStoryAtEachOrder) {
     Open();
     Net::AuthResponse::Order order;

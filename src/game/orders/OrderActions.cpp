@@ -85,8 +85,12 @@ void TellOfSkipping(Label& hint, const Net::AuthResponse::Order& order) {
 // Each order of a customer has the next of his sentences, and keeps it as long as the game runs. Who waits since the morning says
 // something else in the evening; whoever has not been served yet begins with his greeting.
 std::string GetWords(const Net::AuthResponse::Order& order) {
-    static std::map<std::int64_t, std::int64_t> turns;             // by order
-    static std::map<std::string, std::int64_t, std::less<>> next;  // by customer
+    struct Talk {
+        std::map<std::int64_t, std::int64_t> Turns;             // by order
+        std::map<std::string, std::int64_t, std::less<>> Next;  // by customer
+    };
+    static std::map<std::int64_t, Talk> talks;  // by player
+    auto& [turns, next] = talks[MyFarm().player.ShortUid];
     const auto [turn, isNew] = turns.try_emplace(order.Id);
     if (isNew) {
         constexpr std::int64_t kVisit = 6 * 3600;  // seconds
