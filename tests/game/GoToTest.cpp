@@ -3,6 +3,7 @@
 #include "game/core/Session.h"
 #include "game/core/Stage.h"
 #include "game/map/GoToRules.h"
+#include "records/Progress.h"
 #include "records/Slots.h"
 #include "records/static/Farm.h"
 
@@ -113,6 +114,20 @@ TEST_F(GoToTest, FollowsTheWordsOfTheRules) {
     }
     EXPECT_FALSE(ProjectUtils::CanGoToBuildingWithBuildingId("chest"));
     EXPECT_FALSE(ProjectUtils::CanGoToBuildingWithBuildingId("market"));
+}
+
+TEST_F(GoToTest, LeadsToTheVisitorWhoStillWaits) {
+    Add("lucas", 52, 6);
+    auto& irma = Add("irma", 69, 6);
+    for (const char* visitor : {"lucas", "irma"}) {
+        auto order = std::make_shared<Net::AuthResponse::Order>();
+        order->Id = ++player.Service.IndexId, order->Build = order->Customer = visitor;
+        player.Orders.push_back(order);
+    }
+    player.Orders.front()->Recreate = {kNow - 50, 500};
+    Open();
+    EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("lucas"));
+    EXPECT_TRUE(LeadsTo(irma));
 }
 
 TEST_F(GoToTest, LeadsToLandForSaleWhereTheOwnIsCleared) {

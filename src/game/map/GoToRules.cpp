@@ -27,6 +27,7 @@
 #include "rules/Chests.h"
 #include "rules/Kinds.h"
 #include "rules/Obstacles.h"
+#include "rules/Orders.h"
 #include "rules/Slots.h"
 
 namespace ProjectUtils {
@@ -88,8 +89,15 @@ bool GoToTree(std::string_view) {
 
 bool GoToStone(std::string_view) { return Focus(FindWild("stone")); }
 
+// Whoever has just been served or refused is away.
 bool GoToPaddler(std::string_view) {
-    return Focus(BuildingUtils::GetBuildingByType("lucas")) || Focus(BuildingUtils::GetBuildingByType("irma"));
+    for (const bool asks : {true, false})
+        for (std::string_view visitor : {"lucas", "irma"}) {
+            const auto order = OrderUtils::FirstOf(FarmOnScreen().player, visitor);
+            if (asks && (!order || !OrderUtils::IsOpen(*order))) continue;
+            if (Focus(BuildingUtils::GetBuildingByType(visitor))) return true;
+        }
+    return false;
 }
 
 // What has to be repaired to become one; "" where nothing does.
