@@ -9,7 +9,9 @@
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/map/MainCameraController.h"
 #include "game/sea/SubmarinePierBehaviour.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UiInfoText.h"
@@ -144,6 +146,30 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
         Wait(3);
     }
     EXPECT_TRUE(BuildingUtils::GetBuildingsByType("box_chest").empty());
+}
+
+TEST_F(SubmarineTest, ItsFindsCallNobodyBackWhoGoesOnElsewhere) {
+    Open();
+    const auto boxes = Player().Expedition->Boxes;
+    for (std::size_t i = 1; i < boxes.size(); ++i) Pier().FillBox(boxes[i].Order), UntilAnswered();
+    const auto ends = [this] { Sail(ProjectUtils::Remaining(*Player().Expedition->Timer, GameClock::Now()) + 2); };
+    Pier().StartExpedition();
+    UntilAnswered();
+    ends();
+    Pier().ComebackExpedition();
+    UntilAnswered();
+    ends();
+    DialogSystem::CloseAll(true);
+    Pier().CenterCamOnMe(false, false);
+    Pier().Activate();
+    UntilAnswered();
+    ASSERT_TRUE(ExpeditionUtils::FirstAshore(MyFarm()));
+    Drag({500, 500}, {900, 300}, 0.3f);
+    Wait(0.5f);
+    const Vec2 there = Game::Here()->CamController->Host().WorldPosition().xy();
+    Until("the word about the crates", [] { return GameUI::Here()->UiInfoText->Host().Active(); });
+    Wait(1);
+    EXPECT_LT((Game::Here()->CamController->Host().WorldPosition().xy() - there).Length(), 0.1f);
 }
 
 TEST_F(SubmarineTest, ItsWindowStaysWhileItCannotLeave) {

@@ -1,5 +1,6 @@
 #include "game/sea/SubmarinePierBehaviour.h"
 
+#include "engine/Input.h"
 #include "engine/Time.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -48,11 +49,8 @@ ExpeditionState StateOf(ExpeditionUtils::Phase phase) {
 }
 
 // The submarine may hide what lies there.
-void LeadAshore(std::string_view words) {
-    const auto* find = ExpeditionUtils::FirstAshore(MyFarm());
-    if (!find) return;
-    ProjectUtils::Focus(BuildingUtils::GetBuildingById(find->Id));
-    GoToRules::TellBelow(words);
+void LeadAshore() {
+    if (const auto* find = ExpeditionUtils::FirstAshore(MyFarm())) ProjectUtils::Focus(BuildingUtils::GetBuildingById(find->Id));
 }
 
 }  // namespace
@@ -99,7 +97,8 @@ void SubmarinePierBehaviour::Activate() {
     if (phase != Phase::InHome)
         return DialogSystem::Open(phase == Phase::StayHome ? "DialogSubmarinePier" : "DialogSubmarinePierExpedition");
     if (ExpeditionUtils::IsShoreFree(MyFarm())) return CompleteExpedition();
-    LeadAshore("exped.noPlace");
+    LeadAshore();
+    GoToRules::TellBelow("exped.noPlace");
 }
 
 void SubmarinePierBehaviour::Click(const Net::Static::ProductData*) {
@@ -186,10 +185,14 @@ bool SubmarinePierBehaviour::Axelerate(bool adv, Callback<bool> ended) {
     return bool(Act(Requests::ExpeditionAxelerate{adv}, {.From = SlotUtils::GetCenter(Building)}, told));
 }
 
+// Who goes on elsewhere meanwhile is told, but not led away.
 Routine SubmarinePierBehaviour::TellOfFinds() {
+    const double since = Time::UnscaledNow();
     do co_await Seconds(0.1f);
     while (!Stage::IsFree());
-    LeadAshore("exped.ashore");
+    if (ExpeditionUtils::IsShoreFree(MyFarm())) co_return;
+    if (Input::Rested() >= Time::UnscaledNow() - since) LeadAshore();
+    GoToRules::TellBelow("exped.ashore");
 }
 
 void SubmarinePierBehaviour::CompleteExpedition() {
