@@ -172,6 +172,21 @@ TEST_F(SubmarineTest, ItsFindsCallNobodyBackWhoGoesOnElsewhere) {
     EXPECT_LT((Game::Here()->CamController->Host().WorldPosition().xy() - there).Length(), 0.1f);
 }
 
+TEST_F(SubmarineTest, TakesNoLastSeedUnasked) {
+    content.Write("boxDatas",
+                  R"([{"order": 0, "level": 11, "time": 80, "prices": [{"type": "wheat", "min": 90, "max": 90, "prob": 1}]}])");
+    Open();
+    Tap("ButtonSubmarine");
+    Tap("Box1");
+    Tap("ButtonFill");
+    Until("the question", [] { return DialogSystem::IsOpen("DialogWarning"); });
+    EXPECT_EQ(90, Amount("wheat"));
+    Wait(0.5f);
+    Tap("DialogWarning/ButtonOK");
+    UntilAnswered();
+    EXPECT_EQ(0, Amount("wheat"));
+}
+
 TEST_F(SubmarineTest, ItsWindowStaysWhileItCannotLeave) {
     Open();
     Tap("ButtonSubmarine");

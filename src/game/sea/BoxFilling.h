@@ -1,10 +1,12 @@
 #pragma once
 
+#include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/map/Act.h"
 #include "game/production/SlotUtils.h"
 
 // Fills a box of the submarine or of the lighthouse's truck: with goods, with goods that the player buys now, or with a ticket.
+// It asks first before the last seed of a crop goes.
 namespace BoxFilling {
 
 // The request has the keys `Order` and `UseTicket`. The end is told only when it has happened.
@@ -16,7 +18,9 @@ void Fill(const Building& building, std::int64_t order, std::string_view ticket,
     How how{.From = SlotUtils::GetCenter(building)};
     const auto withTicket = [=] { Act(Request{order, true}, how, ended); };
     if (ProjectUtils::IsEnough(ticket, 1)) how.Instead = {std::string(ticket), withTicket};
-    Act(Request{order}, how, ended);
+    ProjectUtils::IsSpentLastProduct(Request{order}.Price(MyFarm()), [=](bool goOn) {
+        if (goOn) Act(Request{order}, how, ended);
+    });
 }
 
 }  // namespace BoxFilling

@@ -171,8 +171,7 @@ void LighthouseBehaviour::Click(const Net::Static::ProductData*) {
 // ---- what the player does ----------------------------------------------------------------------------------
 
 void LighthouseBehaviour::FillBox(std::int64_t order, Callback<> done) {
-    const Requests::LighthouseFill request{order};
-    if (request.May(MyFarm())) return;
+    if (Requests::LighthouseFill{order}.May(MyFarm())) return;
     const auto filled = Alive(this, [this, done] {
         const Lighthouse& truck = Mine();
         const bool all = truck.Filled == std::ssize(truck.Boxes);
@@ -180,11 +179,7 @@ void LighthouseBehaviour::FillBox(std::int64_t order, Callback<> done) {
         done();
         if (all) LighthouseStart();
     });
-    ProjectUtils::IsSpentLastProduct(request.Price(MyFarm()), Alive(this, [this, order, filled](bool goOn) {
-                                         if (goOn)
-                                             BoxFilling::Fill<Requests::LighthouseFill>(Building, order,
-                                                                                        TicketUtils::TicketLighthouse, filled);
-                                     }));
+    BoxFilling::Fill<Requests::LighthouseFill>(Building, order, TicketUtils::TicketLighthouse, filled);
 }
 
 bool LighthouseBehaviour::LighthouseStart() {
