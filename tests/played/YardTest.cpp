@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Collider.h"
 #include "engine/draw/Screen.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
@@ -105,6 +106,18 @@ TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
     Wait(1);
     Tap("hen2");
     Until("the whole yard on the finger", [] { return Game::Here()->MovedBuilding == The("hen_house").Building; });
+}
+
+TEST_F(YardTest, AFieldBehindTheYardIsTouchedInItsMiddle) {
+    content.SetFarm({.Level = 6, .Builds = {{.X = 50, .Y = -20, .Type = "hen_house", .Slots = 1}, {51, -17, "field"}}});
+    Open();
+    Object& hen = The("hen_house").Animals().front()->Host();
+    const Object& field = BuildingUtils::GetBuildingByType("field")->View.Host();
+    const Vec2 middle = field.Get<PolygonCollider>()->WorldBox().Center();
+    for (const auto& cell : The("hen_house").Cells.All()) {
+        hen.SetPosition(Vec3(cell.LocalPosition));
+        EXPECT_EQ(&Collider::NearestAt(middle).front()->Host(), &field) << cell.Index.x << " " << cell.Index.y;
+    }
 }
 
 TEST_F(YardTest, WhatCannotBeIsTakenBack) {

@@ -23,7 +23,7 @@ void YardAnimal::Init(YardBehaviour& yard, const Slot& slot) {
     _yard = yard;
     _slot = slot;
     _nest = Host().Find("nest");
-    constexpr float kMiddle = 0.7f, kReach = 0.9f;  // a finger goes over its pail or the sign above it as well
+    constexpr float kMiddle = 0.8f, kReach = 0.7f;  // from its feet to the sign above it; beside that lies what grows behind
     _collider = Host().Add<CircleCollider>();
     _collider->Layer = TouchLayer::Building;
     _collider->Set({0, kMiddle}, kReach);
