@@ -1,5 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/core/ProjectUtils.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "records/Slots.h"
 
@@ -42,4 +44,23 @@ TEST_F(HiveTest, NectarBecomesHoneyUntilTheBushesAreDry) {
         Until("it to be gone", [&] { return Bushes() < before; });
     }
     EXPECT_EQ(Amount("axe"), 0);
+}
+
+TEST_F(HiveTest, NobodyPaysForHoneyThatIsReadyAlready) {
+    OpenServer(0, content.Path);
+    EnterFarm();
+    const auto hive = BuildingUtils::GetBuildingByType("hive")->FirstSlot();
+    Until("most of it", [&] { return hive->Count == 4; });
+    Tap("hive");
+    Until("the bees' next way", [] { return GameClock::Now() >= ProjectUtils::GetPlayerCustomLong(Custom::nectarTimer) + 9; });
+    isCutOff = true;
+    Until("the rest on its way", [] { return IsAsked("nectar"); });
+    Tap("ButtonSkip");
+    Tap("ButtonOK");
+    Wait(0.5f);
+    isCutOff = false;
+    UntilAnswered();
+    EXPECT_EQ(Amount("ruby"), 50);
+    Tap("hive");
+    Until("the glass", [] { return Amount("honey") == 1; });
 }

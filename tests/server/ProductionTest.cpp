@@ -76,7 +76,7 @@ TEST_F(Production, GoodsQueueUpAndCloseGaps) {
     EXPECT_EQ(Slot("mill", 2).StartTime, mate.now) << "what waited begins at once";
     EXPECT_EQ(Ask(Requests::SlotsAccelerate{third, 60, true}), 0);
     Pass(5);
-    EXPECT_EQ(Ask(Requests::SlotsAccelerate{first, 0, false}), Slots::UNABLE_TO_ACCELERATE_SLOT) << "it is done";
+    EXPECT_EQ(Ask(Requests::SlotsAccelerate{first, 0, false}), NOT_EXECUTED) << "it is done";
     EXPECT_EQ(Ask(Requests::SlotsCollect{first}), 0);
     EXPECT_EQ(Ask(Requests::SlotsCollect{third}), 0);
     EXPECT_EQ(Has("sugar"), 1);

@@ -87,8 +87,9 @@ Refusal SlotsAccelerate::May(const Farm& farm) const {
     const Place place(farm, Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
     if (SlotUtils::IsEmpty(*place.slot)) return ErrorConsts::Slots::SLOT_IS_EMPTY;
-    // Otherwise tasks would count what costs nothing and does nothing.
-    return SlotUtils::GetTimeLeft(farm, *place.slot) > 0 ? Refusal() : ErrorConsts::Slots::UNABLE_TO_ACCELERATE_SLOT;
+    // Otherwise tasks would count what costs nothing and does nothing. The game may not have heard yet that bees have filled the
+    // hive: then that is all.
+    return SlotUtils::GetTimeLeft(farm, *place.slot) > 0 ? Refusal() : ErrorConsts::NOT_EXECUTED;
 }
 Consums SlotsAccelerate::Price(const Farm& farm) const {
     const Place place(farm, Sid);
