@@ -102,6 +102,17 @@ SqlNumbers SpoiltIn(const std::string& file) {
     return players;
 }
 
+// A copy of the farms, as `copy` beside their tables. Not inside a transaction.
+class Attached {
+ public:
+    Attached(Sqlite& tables, const std::string& file) : _tables(tables) { tables.Do("ATTACH $1 AS copy", {file}); }
+    ~Attached() { _tables.Do("DETACH copy", {}); }
+    Attached(const Attached&) = delete;
+
+ private:
+    Sqlite& _tables;
+};
+
 std::int64_t PlayersIn(const std::string& file) {
     try {
         return Sqlite(file).Ask("SELECT count(*) FROM player", {}).at(0).Number(0);
@@ -327,7 +338,9 @@ bool FarmFile::Rescue(std::int64_t seq) {
     } catch (const SqlDamaged&) {
         if (Mend()) return true;
     }
-    return TakeFromCopies(seq) || LetBeginAnew(seq);
+    bool isThere = false;
+    Guarded("a farm that cannot be read", [&] { isThere = TakeFromCopies(seq) || LetBeginAnew(seq); });
+    return isThere;
 }
 
 bool FarmFile::IsReadable(std::int64_t seq) {
@@ -346,9 +359,9 @@ bool FarmFile::TakeFromCopies(std::int64_t seq) {
 }
 
 bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
-    _tables->Do("ATTACH $1 AS copy", {_folder + "/copies/" + copy});
     bool found = false;
     try {
+        const Attached attached(*_tables, _folder + "/copies/" + copy);
         SqlTransaction transaction(*_tables);
         constexpr const char* kSteps[] = {
             "INSERT INTO broken SELECT seq, $2, '', 0, data FROM main.player WHERE seq = $1",
@@ -367,7 +380,6 @@ bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
         found = false;
         LogLine(LogLevel::Error, "The copy " + copy + " cannot be used: " + error.what());
     }
-    _tables->Do("DETACH copy", {});
     if (found)
         LogLine(LogLevel::Error, _damage = "The farm of player " + std::to_string(seq) +
                                            " could not be read. It is again as it was at " + copy.substr(0, 15) +

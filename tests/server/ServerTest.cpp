@@ -4,6 +4,8 @@
 
 #include <atomic>
 #include <csignal>
+#include <filesystem>
+#include <fstream>
 #include <thread>
 
 #include "FarmContent.h"
@@ -274,6 +276,10 @@ TEST(Server, AFarmThatCannotBeReadComesFromItsCopy) {
         }
         Server::Sqlite(data.Path + "/farms.db")
             .Do("UPDATE piece SET data = $2 WHERE list = 'builds' AND seq = $1", {before, damage});
+        const std::string copies = data.Path + "/copies";
+        for (const auto& copy : std::filesystem::directory_iterator(copies))
+            std::filesystem::rename(copy, copies + "/20200101-000000.db");
+        std::ofstream(copies + "/20200102-000000.db") << "what the same disk has made of a newer one";
         GameServer server(options);
         Playmate ann(server, "1234567890"), bob(server, "1234567891");
         const auto login = Read(ann.LogIn(kAnn, "key"));
