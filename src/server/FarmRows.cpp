@@ -137,6 +137,7 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
     std::string error;
     _seen = row.Number(5);
     if (!FromJson(row.Text(6), account, &error)) throw BadFarm(seq, error);
+    account.Player.ShortUid = seq;  // another number would lead to another's farm
     account.LoginId = row.Text(1);
     account.FormerLoginId = row.Text(2);
     account.SessionId = row.Text(3);

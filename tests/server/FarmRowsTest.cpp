@@ -71,6 +71,9 @@ TEST(FarmRows, ReadsWhatItSaved) {
     other.Load(sql, 1000, old);
     rows.Save(sql, account);
     EXPECT_THROW(other.Save(sql, old), SqlConflict) << "somebody else has written it since";
+    ASSERT_TRUE(sql.Do("UPDATE player SET data = replace(data, '1000', '1001') WHERE data LIKE '%1000%'", {}));
+    ASSERT_TRUE(other.Load(sql, 1000, old));
+    EXPECT_EQ(old.Player.ShortUid, 1000) << "a digit that has fallen over leads to another's farm";
 }
 
 TEST(FarmRows, TellsWhenAPlayerWasSeenAlsoAfterTheMachinesClockWasAhead) {
