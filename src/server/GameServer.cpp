@@ -19,6 +19,7 @@ using namespace Server;
 namespace {
 
 constexpr std::string_view kSetting = "setting";
+constexpr std::string_view kRestart = "serverRestart";  // news of one
 constexpr std::int64_t kChoresEvery = 60;
 
 std::string KeyFrom(Sql& sql, const std::string& given) {
@@ -93,6 +94,8 @@ struct GameServer::Parts {
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer, [this](std::int64_t seq) { return Rescue(seq); }) {
         UntilFree([this] { world.LetNeighboursIn(); });
+        // Who had left before he heard of this start would be told when he comes back.
+        UntilFree([this] { sql.Do("DELETE FROM news WHERE event = $1", {kRestart}); });
         sql.Hurry();
     }
 
@@ -236,7 +239,7 @@ void GameServer::SetMaintenance(bool on) {
 
 void GameServer::AnnounceRestart(int secondsLeft) {
     const std::lock_guard lock(_parts->mutex);
-    _parts->world.PushToAll("serverRestart", ToJson(Requests::ServerRestartData{secondsLeft}));
+    _parts->world.PushToAll(kRestart, ToJson(Requests::ServerRestartData{secondsLeft}));
 }
 
 std::shared_ptr<Net::AuthResponse::Player> GameServer::PlayerOf(const std::string& loginId) const {

@@ -109,13 +109,16 @@ TEST(Server, KeepsEverythingItAnswered) {
         ann.Send(name);
         server.SkipTime(1000);
         ann.Send(Requests::SessionSave{});
+        server.AnnounceRestart(60);
     }
     GameServer server({.Content = ContentFolder(), .Data = folder});
     EXPECT_EQ(server.Key(), key);
     EXPECT_EQ(server.PlayerOf(kAnn)->Name, "Ann");
     EXPECT_GE(server.Now(), server.PlayerOf(kAnn)->Service.LastExit) << "the clock went back";
     Playmate ann(server, "1234567890");
-    EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, -1) << "the session outlives the server";
+    const auto answer = ann.Send(Requests::PlayerPing{});
+    EXPECT_EQ(answer.error.Code, -1) << "the session outlives the server";
+    EXPECT_FALSE(answer.reply.Event) << "it has restarted already";
 }
 
 TEST(Server, LetsFarmsGrowWhileItIsOffAlsoWhenItsClockIsAhead) {
