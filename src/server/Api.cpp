@@ -80,6 +80,7 @@ struct Api::Run {
     bool hasLoggedIn = false, isLogin = false;  // and nothing else
     bool isKept = false;                        // his reply: it was given before
     bool isRead = false;                        // the result, which changed nothing
+    std::string refused;                        // what, and why
     std::optional<Net::BaseResponse::BaseServerEvent> news;
 
     bool MayBringNews() const { return seq && !isLogin && !isKept; }
@@ -200,6 +201,10 @@ std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
     transaction.Commit();
     _world.Saved();
     _counts.Packs += std::count_if(runs.begin(), runs.end(), [](const Run& run) { return run.status == 200; });
+    for (const Run& run : runs)
+        if (!run.refused.empty())
+            _log.Line(LogLevel::Info, run.refused,
+                      run.refused + (run.seq ? " to " + ProjectUtils::GetShortStringID(run.seq) : ""));
     return replies;
 }
 
@@ -285,10 +290,8 @@ void Api::RunUntilRefused(Run& run) {
             if (outcome.refusal) {
                 const bool isKnown = head.Method == Requests::SessionAuth::kMethod.Code || FindHandler(head.Method);
                 const std::string name(EnumName(ErrorConsts::General(outcome.refusal.Code)));
-                const std::string refused = "Refused " + (isKnown ? head.Method : "what nobody answers") + " with " +
-                                            std::to_string(outcome.refusal.Code) + (name.empty() ? "" : " " + name);
-                const std::string who = run.seq ? " to " + ProjectUtils::GetShortStringID(run.seq) : "";
-                _log.Line(LogLevel::Info, refused, refused + who);
+                run.refused = "Refused " + (isKnown ? head.Method : "what nobody answers") + " with " +
+                              std::to_string(outcome.refusal.Code) + (name.empty() ? "" : " " + name);
                 const std::vector<std::int64_t> rest(places.begin() + std::ptrdiff_t(i) + 1, places.end());
                 run.error = {outcome.refusal.Code, places[i], rest, {outcome.refusal.Data}};
                 return;
