@@ -90,10 +90,12 @@ std::string StateOf(const std::string& file) {
     }
 }
 
-// Whose farms are no JSON any more: a letter that has fallen over is no damage to SQLite. Takes a second for two gigabytes.
+// Whose farms are no JSON any more: a letter that has fallen over is no damage to SQLite. Without those that were given up
+// (LetBeginAnew). Takes a second for two gigabytes.
 SqlNumbers SpoiltIn(const std::string& file) {
     constexpr const char* kSpoilt =
-        "SELECT seq FROM player WHERE NOT json_valid(data) UNION SELECT seq FROM piece WHERE NOT json_valid(data)";
+        "SELECT seq FROM player WHERE NOT json_valid(data) UNION SELECT seq FROM piece WHERE NOT json_valid(data) "
+        "EXCEPT SELECT seq FROM player WHERE login LIKE 'broken %'";
     SqlNumbers players;
     try {
         for (const SqlRow& row : Sqlite(file).Ask(kSpoilt, {})) players.push_back(row.Number(0));
