@@ -112,6 +112,13 @@ std::optional<std::string> Files::WriteFirst(const std::string& path, std::strin
     return Read(path);
 }
 
+void Files::KeepEnd(const std::string& path, std::size_t bytes) {
+    const auto text = Read(path);
+    if (!text || text->size() <= bytes) return;
+    const std::size_t line = text->find('\n', text->size() - bytes);
+    Write(path, "...\n" + (line == text->npos ? "" : text->substr(line + 1)));
+}
+
 bool Files::Exists(const std::string& path) { return access(path.c_str(), F_OK) == 0; }
 bool Files::Remove(const std::string& path) { return unlink(path.c_str()) == 0; }
 

@@ -16,6 +16,8 @@ class Files {
     // Writes the file unless there is one; an empty one does not count. Returns what it holds then, so programs that start at
     // once agree on something.
     static std::optional<std::string> WriteFirst(const std::string& path, std::string_view bytes);
+    // What has grown longer keeps its last lines, at most so many bytes, behind a line "...".
+    static void KeepEnd(const std::string& path, std::size_t bytes);
     static bool Exists(const std::string& path);
     static bool Remove(const std::string& path);
     static bool MakeFolder(const std::string& path);                  // with all above it

@@ -17,10 +17,15 @@ std::FILE* Open(const std::string& path, const char* mode) {
 std::string EventFileOf(std::string_view service) { return Files::Data("platform/" + std::string(service) + ".log"); }
 
 void WriteEvent(std::string_view service, std::string_view line) {
-    std::FILE* file = Open(EventFileOf(service), "a");
+    constexpr long kKept = 1 << 20;
+    const std::string path = EventFileOf(service);
+    std::FILE* file = Open(path, "a");
     if (!file) return;
     std::fprintf(file, "%.3f %.*s\n", UtcSeconds(), int(line.size()), line.data());
+    std::fflush(file);
+    const bool isLong = std::ftell(file) > 2 * kKept;
     std::fclose(file);
+    if (isLong) Files::KeepEnd(path, kKept);
 }
 
 void WriteState(std::string_view service, std::string_view text) {

@@ -7,6 +7,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/StaticData.h"
 #include "game/core/SupportManager.h"
+#include "platform/EventFile.h"
 
 namespace {
 
@@ -129,6 +130,15 @@ TEST_F(DataTest, SpansOfTimeShowTheirTwoLargestUnits) {
                             {45, false, "45s."},
                             {0, false, "0s."}})
         EXPECT_EQ(ProjectUtils::ParseTimeGood(one.seconds, one.zeros), one.text);
+}
+
+TEST_F(DataTest, WhatStandInsWereToldDoesNotFillTheDisk) {
+    WriteEvent("analytics", "the first");
+    Files::Write(EventFileOf("analytics"), std::string(3 << 20, 'a') + "\n" + std::string(1000, 'b') + "\n");
+    WriteEvent("analytics", "the last");
+    const std::string left = Files::Read(EventFileOf("analytics")).value();
+    EXPECT_TRUE(left.starts_with("...\nbbb")) << left.substr(0, 100);
+    EXPECT_TRUE(left.ends_with(" the last\n"));
 }
 
 TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {

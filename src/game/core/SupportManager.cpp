@@ -61,20 +61,13 @@ void SupportManager::AwakeSingleton() {
 }
 
 void SupportManager::Init() {
-    TruncateFile();
+    Files::KeepEnd(_logFilePath, kMaxFileSize);
     if (_inited) return;
     _inited = true;
     _sink = AddLogSink([this](LogLevel level, std::string_view text) { Log(level, text); });
     Queue("\r\n==========================  START GAME " + LocalTime("[%d.%m.%Y - (%H: %M:%S) %z]") +
           "  ======================\r\n" + MachineLines() + "Disk free: " + DiskSpace() + " Mb\r\n" + std::string(96, '=') +
           "\r\n");
-}
-
-void SupportManager::TruncateFile() {
-    const auto log = Files::Read(_logFilePath);
-    if (!log || log->size() <= kMaxFileSize) return;
-    const std::size_t line = log->find('\n', log->size() - kMaxFileSize);
-    Files::Write(_logFilePath, "...\n" + (line == log->npos ? "" : log->substr(line + 1)));
 }
 
 void SupportManager::Log(LogLevel level, std::string_view text) {

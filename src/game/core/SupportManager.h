@@ -27,7 +27,6 @@ class SupportManager final : public Singleton<SupportManager> {
  private:
     void AwakeSingleton() override;
     void ReleaseOnDestroy() override;
-    void TruncateFile();
     void Queue(std::string entry);
 
     std::string _logFilePath;
