@@ -144,7 +144,15 @@ TEST_F(ProgressTest, WhoReachesTheContestWhileHePlaysTakesPartAtOnce) {
     EnterFarm();
     Until("the level", [] { return DialogSystem::IsOpen("DialogNewLevel"); });
     Tap("ButtonTake");
-    Until("his place", [] {
-        return std::ranges::count(Player().DailyRating->Places, Player().Uid, &Net::AuthResponse::DailyRatingData::Uid) > 0;
-    });
+    const auto isThere = [] {
+        const auto& places = Player().DailyRating->Places;
+        const auto own = std::ranges::find(places, Player().Uid, &Net::AuthResponse::DailyRatingData::Uid);
+        return own != places.end() && own->Name == Player().Name;
+    };
+    Until("his place", isThere);
+    const std::string name = Player().Name;
+    DialogSystem::Open("DialogNames");
+    Tap("GuestID");
+    Tap("DialogNames/ButtonApply");
+    Until("his new name", [&] { return Player().Name != name && isThere(); });
 }

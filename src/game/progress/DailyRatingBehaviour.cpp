@@ -9,6 +9,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Vibration.h"
+#include "game/core/events/AppEvents.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/Act.h"
@@ -67,6 +68,7 @@ void DailyRatingBehaviour::Start() {
     if (auto* board = View().Get<BillboardView>()) board->BillboardSetTop("-----", "-----", "-----");
     Texts::Changed.Listen(*this, [this] { Redraw(); });
     EventManager::AddListener<&DailyRatingBehaviour::OnChangeLevel>(this);
+    EventManager::AddListener<E_NameChange, &DailyRatingBehaviour::OnNameChange>(this);
     Redraw();
     Refresh();
 }

@@ -25,6 +25,7 @@ class DailyRatingBehaviour final : public BuildingBehaviour {
  private:
     void Redraw();
     void OnChangeLevel(const E_ChangeLevel& event);
+    void OnNameChange() { Refresh(); }
 
     std::optional<AttentionSign> _sign;
     std::int64_t _refreshed = 0;
