@@ -63,6 +63,8 @@ struct Purchase {
     std::string PurchaseToken;
     std::string DeveloperPayload;
 
+    std::int64_t PaidAt() const { return PurchaseTime / 1000; }
+
     friend void Describe(auto& f, Purchase& r) {
         f("orderId", r.OrderId)("packageName", r.PackageName)("productId", r.ProductId)("purchaseTime", r.PurchaseTime);
         f("purchaseToken", r.PurchaseToken)("developerPayload", r.DeveloperPayload);

@@ -25,6 +25,7 @@ namespace LuckyCoinUtils {
 
 namespace {
 
+constexpr std::int64_t kPaying = 3600;  // seconds after its end in which somebody may still pay for what the bank has shown him
 constexpr double kWheel[] = {1.3, 1.8, 1.2, 1.5, 2, 1.4};  // its fields are equally wide, so each wins as often
 
 bool IsFor(const Farm& farm, const Net::Static::LuckyCoinData& data) {
@@ -54,6 +55,13 @@ bool IsEnableBonusFromLuckyCoin(const Farm& farm, std::string_view storeId) {
     return IsActivated(farm) && Contains(DataOf(farm)->Products, storeId);
 }
 
+bool Multiplies(const Farm& farm, std::string_view coinId, std::string_view storeId, std::int64_t paidAt) {
+    const auto& coin = CoinOf(farm);
+    const auto* data = DataOf(farm);
+    return coin.IsActivated && coin.Id == coinId && coin.ExpirationTimer.StartTime <= paidAt &&
+           !IsExpired(coin.ExpirationTimer, paidAt - kPaying) && data && Contains(data->Products, storeId);
+}
+
 std::string GetCoinBonusWithRule(double value) { return Format("x{0}", MathUtils::TrueMathRound(value, 1)); }
 
 void Remove(OwnFarm& farm) {
@@ -62,8 +70,17 @@ void Remove(OwnFarm& farm) {
     coin.ExpirationTimer = {};
 }
 
+// What was paid for before may still arrive, so the rest of its record stays.
+bool End(OwnFarm& farm, bool isBankOpen) {
+    const std::int64_t kept = isBankOpen ? kPaying / 2 : 0;
+    if (!IsActivated(farm) || !IsExpired(CoinOf(farm).ExpirationTimer, farm.now - kept)) return false;
+    farm.player.Sales->LuckyCoin.IsAvailable = false;
+    return true;
+}
+
 void Welcome(OwnFarm& farm, Dice& dice) {
-    if (IsAvaliable(farm) && !IsExpired(CoinOf(farm).ExpirationTimer, farm.now)) return;
+    End(farm, false);
+    if (IsAvaliable(farm)) return;
     const std::int64_t pause = GetConstLong(farm, "luckyCoinInterval"),
                        next = GetPlayerCustomLong(farm.player, Custom::luckyCoinTimer);
     const auto data = std::ranges::find_if(farm.config.LuckyCoinDatas, [&](const auto& one) { return IsFor(farm, one); });

@@ -12,6 +12,7 @@
 #include "game/shop/MultiStoreManager.h"
 #include "game/shop/WebStore.h"
 #include "game/ui/DialogSystem.h"
+#include "platform/AppStoreClient.h"
 #include "records/Shop.h"
 #include "records/Social.h"
 #include "rules/Buffs.h"
@@ -59,6 +60,12 @@ struct PurchaseTest : PlayedTest {
     void Buy(const std::string& id) { MultiStoreManager::Instance()->TryBuy(id, {}); }
     void Reap() {
         for (Building* field : BuildingUtils::GetBuildingsByType("field")) SlotUtils::Collect(field->FirstSlot(), *field);
+    }
+    // As if the game had been closed as soon as he had paid.
+    void PaysUnheard(const std::string& id) {
+        bool paid = false;
+        AppStoreClient::Buy(*MultiStoreManager::Instance(), {.Id = id}, "", [&](const auto& purchase) { paid = bool(purchase); });
+        Until("the payment", [&] { return paid; });
     }
     static bool IsBuying() { return !MultiStoreManager::Instance()->BlockedContent.empty(); }
 
@@ -218,6 +225,23 @@ TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {
     EXPECT_EQ(Amount("ruby"), 5 + more);
     Wait(1);
     EXPECT_EQ(TextOf("ruby_3/Amount"), "180") << "once";
+}
+
+TEST_F(PurchaseTest, ACoinMultipliesWhatWasPaidWhileItWorkedOnce) {
+    Wait(1);
+    Reap();
+    Tap("ButtonSpin");
+    Until("Button_ruby");
+    const double value = Player().Sales->LuckyCoin.Value;
+    PaysUnheard("ruby_2");
+    PaysUnheard("ruby_3");
+    Reopen([&] { server->SkipTime(2 * 86400); });
+    Until("farm");
+    Until("the rubies", [] { return Amount("ruby") > 5 + 100 + 180; });
+    Wait(2);
+    const std::int64_t first = ProjectUtils::GetRubyWithLuckyCoinMultiplier(100, value),
+                       second = ProjectUtils::GetRubyWithLuckyCoinMultiplier(180, value);
+    EXPECT_TRUE(Amount("ruby") == 5 + first + 180 || Amount("ruby") == 5 + 100 + second) << Amount("ruby");
 }
 
 TEST_F(PurchaseTest, WhoCancelsPaysNothingAndMayBuyAgain) {

@@ -86,11 +86,9 @@ class LuckyCoinGUI final : public Component {
     void OneSecondUpdate() {
         OwnFarm farm = MyFarm();
         if (!IsActivated(farm)) return;
-        const auto timer = CoinOf(farm).ExpirationTimer;
-        if (ProjectUtils::IsExpired(timer) && !blocked) {
-            Remove(farm);
+        if (End(farm, blocked))
             return EventManager::TriggerEvent(E_LuckyCoinChangeState{LuckyCoinState::Disable, LuckyCoinState::Activated});
-        }
+        const auto& timer = CoinOf(farm).ExpirationTimer;
         Host().Need<Image>("Left").Fill.amount = ProjectUtils::ProgressInvert(timer);
         Host().Need<Label>("Time").SetText(ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(timer), true));
     }

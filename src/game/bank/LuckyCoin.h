@@ -4,6 +4,6 @@
 // clears away, and he spins it.
 namespace LuckyCoinUtils {
 
-void SetBlock(bool block);  // while it lasts the coin does not run out: prices on the screen hold
+void SetBlock(bool block);  // while the bank is open
 
 }  // namespace LuckyCoinUtils

@@ -18,6 +18,7 @@
 #include "records/Shop.h"
 #include "records/requests/Shop.h"
 #include "rules/LuckyCoin.h"
+#include "rules/Timers.h"
 
 // A paid purchase on its way to the game server.
 struct PhoneStore::Sending {
@@ -118,8 +119,9 @@ void PhoneStore::OnTransactionComplete(const AppStore::Purchase& purchase) {
 void PhoneStore::SendPurchaseToServer(const std::shared_ptr<Sending>& sending) {
     const AppStore::Purchase& purchase = sending->Purchase;
     const Farm farm = MyFarm();
-    if (LuckyCoinUtils::IsEnableBonusFromLuckyCoin(farm, purchase.ProductId)) {
-        const auto& coin = LuckyCoinUtils::CoinOf(farm);
+    const auto& coin = LuckyCoinUtils::CoinOf(farm);
+    const bool worked = LuckyCoinUtils::IsActivated(farm) || !ProjectUtils::IsExpired(coin.ExpirationTimer, purchase.PaidAt());
+    if (worked && LuckyCoinUtils::Multiplies(farm, coin.Id, purchase.ProductId, purchase.PaidAt())) {
         sending->CoinId = coin.Id;
         sending->Coin = {true, Format("{0}", coin.Value), coin.CoinDataId, std::to_string(coin.ExpirationTimer.Duration)};
     }
@@ -150,12 +152,16 @@ void PhoneStore::Refused(const std::shared_ptr<Sending>& sending, std::int32_t c
     StartRoutine(*this, again(*this, sending, Global::Instance()->SessionID()));
 }
 
-void PhoneStore::Accepted(const Sending& sending) {
+void PhoneStore::Accepted(Sending& sending) {
     DebugX::Log("<b>PurchasedProduct: " + sending.Purchase.ProductId + "</b>");
     AppStoreClient::Confirm(*this, sending.Purchase);
     if (!_delivered.insert(sending.Purchase.PurchaseToken).second) return;  // the player asked again while this was waiting
     if (sending.Session != Global::Instance()->SessionID()) return;         // the new login has brought the goods
-    OnPuchaseComplete(sending.Purchase.ProductId, sending.Coin.Is);
+    // Another payment may have used the coin up since this one was sent.
+    const auto& purchase = sending.Purchase;
+    const bool withCoin = LuckyCoinUtils::Multiplies(MyFarm(), sending.CoinId, purchase.ProductId, purchase.PaidAt());
+    if (!withCoin) sending.Coin = {};
+    OnPuchaseComplete(purchase.ProductId, withCoin);
     Guarded("The report of a purchase", [&] { Report(sending); });
 }
 

@@ -7,7 +7,6 @@
 #include "rules/Messages.h"
 #include "rules/Purchases.h"
 #include "rules/Seasons.h"
-#include "rules/Timers.h"
 #include "server/Chat.h"
 #include "server/Letters.h"
 #include "server/handlers/Handlers.h"
@@ -49,10 +48,7 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
                            {receipt.PurchaseToken, ProjectUtils::GetDayBegin(farm.now)}))
         return AppStore::kDeliveredBefore;
     call.world.sql.Later("UPDATE player SET since = 0 WHERE seq = $1", {farm.player.ShortUid});  // he is never forgotten
-    constexpr std::int64_t kPaying = 3600;  // seconds: the game keeps the coin while its bank is open
-    const auto& coin = LuckyCoinUtils::CoinOf(farm);
-    const bool withCoin = request.CoinOfLuckId == coin.Id && !ProjectUtils::IsExpired(coin.ExpirationTimer, farm.now - kPaying) &&
-                          LuckyCoinUtils::IsEnableBonusFromLuckyCoin(farm, paid->ProductId);
+    const bool withCoin = LuckyCoinUtils::Multiplies(farm, request.CoinOfLuckId, paid->ProductId, paid->PaidAt());
     Actions::PayOut(farm, {}, Purchases::Deliver(farm, paid->ProductId, withCoin));
     return {};
 }
