@@ -68,12 +68,15 @@ void Welcome(OwnFarm& farm, Dice& dice) {
 
 namespace Requests {
 
-// The same pig as long as it is there, or while it is being paid for.
+// The same pig as long as it is there, or while it is being paid for. When nobody has heard how that ended, the next one has its
+// rubies: the payment may still arrive.
 PiggyBankUpdate::Reply PiggyBankUpdate::Draw(const Farm& farm, Dice&) const {
     Reply bank = *farm.player.PiggyBank;
+    std::int64_t perhapsPaid = 0;
     if (PiggyBankUtils::DataOf(farm)) {
         auto& pig = *bank.Current;
         if (pig.LockedTo >= farm.now) return bank;
+        if (pig.LockedTo > 0) perhapsPaid = pig.Amount;
         pig.LockedTo = 0;
         if (!IsExpired(pig.Expire, farm.now) || !IsExpired(pig.Cooldown, farm.now)) return bank;
     }
@@ -84,6 +87,7 @@ PiggyBankUpdate::Reply PiggyBankUpdate::Draw(const Farm& farm, Dice&) const {
         bank.Current = {.PiggyDataId = data.Id,
                         .Expire = {farm.now, lives},
                         .Cooldown = {farm.now + lives, GetConstLong(farm, "piggyBankPause")},
+                        .Amount = std::min(perhapsPaid, data.CapacityMax),
                         .IsNew = true};
         break;
     }

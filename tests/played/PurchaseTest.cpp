@@ -6,6 +6,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/core/Session.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/production/SlotUtils.h"
@@ -15,6 +16,7 @@
 #include "platform/AppStoreClient.h"
 #include "records/Shop.h"
 #include "records/Social.h"
+#include "records/requests/Shop.h"
 #include "rules/Buffs.h"
 #include "rules/Cave.h"
 #include "rules/PiggyBank.h"
@@ -225,6 +227,29 @@ TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {
     EXPECT_EQ(Amount("ruby"), 5 + more);
     Wait(1);
     EXPECT_EQ(TextOf("ruby_3/Amount"), "180") << "once";
+}
+
+TEST_F(PurchaseTest, APigThatWasPaidForLeavesItsRubiesBehind) {
+    Reap();
+    Until("the rubies", [] { return Player().PiggyBank->Current->Amount == 100; });
+    Act(Requests::PiggyBankSetLock{true});
+    PaysUnheard("piggybank_pig_small");
+    Reopen([&] { server->SkipTime(5 * 86400); });
+    Until("farm");
+    Until("the rubies", [] { return Amount("ruby") > 5; });
+    EXPECT_EQ(Amount("ruby"), 105);
+}
+
+TEST_F(PurchaseTest, APigIsBackWhenTheGameWasClosedBeforeAnybodyPaid) {
+    Files::Write(Files::Data("store.json"), "{}");
+    Reap();
+    Until("the rubies", [] { return Player().PiggyBank->Current->Amount == 100; });
+    Tap("Pig");
+    Tap("DialogPiggyBank/ButtonBuy");
+    Until("the question", [&] { return CanTouch("ButtonPay"); });
+    Reopen();
+    Until("farm");
+    Until("Pig", 5);
 }
 
 TEST_F(PurchaseTest, ACoinMultipliesWhatWasPaidWhileItWorkedOnce) {

@@ -1,16 +1,17 @@
 #include "game/bank/PiggyBankManager.h"
 
+#include <algorithm>
+
 #include "base/EnumName.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/ShopEvents.h"
 #include "game/map/Act.h"
+#include "game/shop/MultiStoreManager.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/requests/Shop.h"
-
-using Requests::PiggyBankSetLock;
 
 namespace {
 
@@ -30,6 +31,13 @@ void PiggyBankManager::Init() {
     _timer.Start();
     _state = PiggyBankState::Start;  // during a visit nobody could ask for the next pig
     UpdateState();
+    // Whoever closed the game before he had paid gets it back at once. A payment that is still to come brings what is in it then.
+    const auto& paying = MultiStoreManager::Instance()->BlockedContent;
+    if (_state == PiggyBankState::Locked && std::ranges::none_of(paying, IsMine)) Lock(false);
+}
+
+void PiggyBankManager::Lock(bool isLocked) {
+    Act(Requests::PiggyBankSetLock{isLocked}, {}, Alive(this, [this] { UpdateState(); }));
 }
 
 void PiggyBankManager::UpdateState() {
@@ -40,7 +48,7 @@ void PiggyBankManager::UpdateState() {
     EventManager::TriggerEvent(E_PiggyBankChangeState{state, before});
     if (state != PiggyBankState::NeedUpdate) return;
     if (farm.player.PiggyBank->Current->LockedTo > 0)
-        Act(PiggyBankSetLock{false}, {}, Alive(this, [this](const Outcome* done) {
+        Act(Requests::PiggyBankSetLock{false}, {}, Alive(this, [this](const Outcome* done) {
                 if (done) AskForNext();
             }));
     else
@@ -56,8 +64,8 @@ void PiggyBankManager::AskForNext() {
 }
 
 void PiggyBankManager::OnPurchaseBlock(const E_IAPPurchaseBlock& event) {
-    if (IsMine(event.PurchaseID)) Act(PiggyBankSetLock{true}, {}, Alive(this, [this] { UpdateState(); }));
+    if (IsMine(event.PurchaseID)) Lock(true);
 }
 void PiggyBankManager::OnPurchaseFailed(const E_IAPPurchaseFailed& event) {
-    if (IsMine(event.PurchaseID)) Act(PiggyBankSetLock{false}, {}, Alive(this, [this] { UpdateState(); }));
+    if (IsMine(event.PurchaseID)) Lock(false);
 }

@@ -19,6 +19,7 @@ class PiggyBankManager final : public Singleton<PiggyBankManager> {
     void UpdateState();
     void OnPurchaseBlock(const E_IAPPurchaseBlock& event);
     void OnPurchaseFailed(const E_IAPPurchaseFailed& event);
+    void Lock(bool isLocked);  // while it is being paid for
     void AskForNext();
 
     PiggyBankState _state = PiggyBankState::Start;
