@@ -252,6 +252,14 @@ TEST_F(PurchaseTest, APigIsBackWhenTheGameWasClosedBeforeAnybodyPaid) {
     Until("Pig", 5);
 }
 
+TEST_F(PurchaseTest, ThePigStaysWhileSomethingElseArrives) {
+    Tap("Pig");
+    Buy("ruby_2");
+    Until("the goods", [] { return !IsBuying(); });
+    Wait(1);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogPiggyBank"));
+}
+
 TEST_F(PurchaseTest, ACoinMultipliesWhatWasPaidWhileItWorkedOnce) {
     Wait(1);
     Reap();

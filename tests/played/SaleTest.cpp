@@ -1,8 +1,16 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "base/Clock.h"
+#include "game/core/Session.h"
+#include "game/map/Building.h"
+#include "game/map/BuildingMover.h"
+#include "game/map/Game.h"
+#include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
+#include "records/Buildings.h"
 #include "records/Shop.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "server/GameServer.h"
 
 namespace {
@@ -48,6 +56,22 @@ TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
     Until("farm");
     Wait(2);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogSale") || Sees("starter"));
+}
+
+TEST_F(SaleTest, ABoughtBuildingWaitsUntilHisHandsAreFree) {
+    Open();
+    Tap("ButtonShop");
+    MultiStoreManager::Instance()->TryBuy("sale_starter", {});
+    Until("the payment", [] { return Sales().Slots.at("constant").Bought; });
+    Wait(2);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop"));
+    Game::Here()->Mover->TryBuyBuilding(*Session::Config()->FindBuild("field"));
+    Wait(1);
+    EXPECT_EQ(Game::Here()->MovedBuilding->Type(), "field");
+    Tap("ButtonCancel");
+    Wait(1);
+    Tap("ButtonOK");
+    Until("its place", [] { return Player().Builds.back()->Type == "golden_tree"; });
 }
 
 TEST_F(SaleTest, AnOfferThatHeLetGoComesForALastChanceAndLaterAnew) {

@@ -77,7 +77,9 @@ class DialogPiggyBank final : public Dialog {
     void OnChangeMainConsum(const E_ChangeMainConsum& change) {
         if (change.Consum.Type == "piggybank") Redraw();
     }
-    void OnUnblock(const E_IAPPurchaseUnblock&) { Dialog::Close(); }
+    void OnUnblock(const E_IAPPurchaseUnblock& event) {
+        if (event.PurchaseID.starts_with("piggybank")) Dialog::Close();
+    }
 
     std::int64_t _second = 0;
 };

@@ -145,6 +145,12 @@ void BuildingPlacer::SuggestAgain() {
 void BuildingPlacer::AddBuildingToBuildList(const Consums& rewards) {
     for (const auto& reward : rewards)
         if (BuildingUtils::GetBuildData(reward.Type)) _buildList.push_back(reward.Type);
+    StartRoutine(*this, BuildWhenHeIsFree());
+}
+
+// What was paid for neither closes a window that the player has opened since, nor takes a new building off his finger.
+Routine BuildingPlacer::BuildWhenHeIsFree() {
+    co_await Until([this] { return !Windows::IsDialogOpen() && TheGame().GameMode != GameMode::ConstructionBuilding; });
     BuildBuildingFromBuildList();
 }
 

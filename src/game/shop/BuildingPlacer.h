@@ -44,6 +44,7 @@ class BuildingPlacer final : public BuildingMover {
     // Where a series of placements began: from storage it ends when the storage is empty.
     enum class PanelBuildingMoveState : int { Storage = 0, Shop, Empty };
 
+    Routine BuildWhenHeIsFree();
     void Hang(Building& building);  // on the cursor
     void StartMoveBuilding();       // it follows the finger
     void SuggestPlace(const Net::Static::BuildData& kind, const BuildingView& view);
