@@ -5,7 +5,9 @@
 #include "game/core/Global.h"
 #include "game/friends/MessageUtils.h"
 #include "game/map/Game.h"
+#include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
+#include "platform/AppStoreClient.h"
 #include "records/Progress.h"
 #include "records/requests/Progress.h"
 #include "records/requests/Shop.h"
@@ -190,6 +192,26 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     Wait(1);
     EXPECT_TRUE(Sees("TabSeason"));
     EXPECT_FALSE(Sees("tulip_mill")) << "nobody gives it twice";
+}
+
+TEST_F(SeasonTest, APassThatCameTooLateForOneFriendIsForTheNext) {
+    Open(4, 18);
+    Tap("ButtonOk");
+    Tap("ButtonClose");
+    Playmate bob(*server, "1234567890");
+    const std::string bobsId = "gen_fedcba9876543210fedcba9876543210";
+    bob.LogIn(bobsId, server->Key());
+    bob.now = server->Now();
+    bob.Send(Requests::SeasonUpdateSeasons{});
+    bool paid = false;  // for somebody else, who had a pass already
+    AppStoreClient::Buy(*MultiStoreManager::Instance(), {.Id = "season_to_friend"}, std::to_string(Player().ShortUid),
+                        [&](const auto& purchase) { paid = bool(purchase); });
+    Until("the payment", [&] { return paid; });
+
+    Game::Here()->GotoFriend(server->PlayerOf(bobsId)->ShortUid);
+    Until("his farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    MultiStoreManager::Instance()->TryBuy("season_to_friend", {});
+    Until("the thanks", [] { return DialogSystem::IsOpen("DialogInfo"); });
 }
 
 TEST_F(SeasonTest, SellsNothingForFriendsWhoCannotHaveIt) {

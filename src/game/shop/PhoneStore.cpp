@@ -84,11 +84,11 @@ bool PhoneStore::TryBuy(const std::string& productId) {
         return false;
     }
     _restore = false;
-    AppStoreClient::Buy(*this, product->second.Article, FriendOnScreen(), [this, productId](const auto& purchase) {
-        if (purchase)
-            OnTransactionComplete(*purchase);
-        else
-            OnPuchaseFailed(productId);
+    const std::string whom = FriendOnScreen();
+    AppStoreClient::Buy(*this, product->second.Article, whom, [this, productId, whom](auto purchase) {
+        if (!purchase) return OnPuchaseFailed(productId);
+        purchase->DeveloperPayload = whom;  // it may be an earlier payment, for a friend who could not have it
+        OnTransactionComplete(*purchase);
     });
     return true;
 }
