@@ -9,6 +9,7 @@
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
+#include "game/net/Operation.h"
 #include "game/production/SlotUtils.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/shop/WebStore.h"
@@ -149,6 +150,16 @@ TEST_F(PurchaseTest, AStoreThatWasSilentAtTheStartOpensLater) {
     EXPECT_FALSE(Sees("HardPrice"));
     line->hasStore = true;
     Until("HardPrice");
+}
+
+TEST_F(PurchaseTest, TellsNewPricesAlsoToAGameThatWasOpenWhenTheyCame) {
+    EXPECT_EQ(MultiStoreManager::Instance()->GetPrice("ruby_1"), "$0.99");
+    content.Change("bankDatas", R"("ruby_1", "prices": [{"platform": "android", "amount": 1)",
+                   R"("ruby_1", "prices": [{"platform": "android", "amount": 4)");
+    OpenServer(0, content.Path);
+    Operations::Restart();
+    Until("farm");
+    Until("the price", [] { return MultiStoreManager::Instance()->GetPrice("ruby_1") == "$3.99"; });
 }
 
 TEST_F(PurchaseTest, OffersPeaceFromAdvertsOnce) {

@@ -49,16 +49,16 @@ std::int64_t FriendOf(const AppStore::Purchase& purchase) {
 
 void PhoneStore::Init(const std::string&) {
     _restore = true;
-    if (!_products.empty()) return DeliverPending();
     if (!std::exchange(_asking, true)) StartRoutine(*this, AskForCatalogue());
 }
 
-// Until the store answers, if there is one: without its prices nothing can be bought.
+// Until the store answers, if there is one: without its prices nothing can be bought. At a later login there may be new ones.
 Routine PhoneStore::AskForCatalogue() {
     constexpr float kPause = 5, kLongestPause = 30;  // seconds
     for (float pause = kPause;; pause = std::min(pause * 2, kLongestPause)) {
         bool answered = false;
         AppStoreClient::Catalogue(*this, [this, &answered](const std::vector<AppStore::Article>& articles) {
+            if (!articles.empty()) _products.clear();
             for (const auto& article : articles)
                 _products[article.Id] = {article, {article.Price, article.Currency, article.PriceText}};
             answered = true;
