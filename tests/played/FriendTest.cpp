@@ -175,6 +175,18 @@ TEST_F(FriendTest, TheChatOpensWithTheNewest) {
     EXPECT_FALSE(CanTouch("message 1/ButtonShare"));
 }
 
+TEST_F(FriendTest, AWishThatWasFilledWhileTheDeviceSleptIsGone) {
+    Open();
+    const auto wish = std::make_shared<Net::ChatMessage::ChatMessage>(
+        Net::ChatMessage::ChatMessage{1'000'000, MakeFriend(), {.Consum = {{"wheat", 1, 0}}}, GameClock::Now() + 1000});
+    MessageUtils::AddMessage(wish);
+    Wait(5);  // from when on the row asks again
+    Tap("ButtonFriends");
+    Until("the chat", [&] { return Sees("ButtonAsk"); });
+    Wait(1);
+    EXPECT_FALSE(CanTouch("message 1000000/ButtonShare"));
+}
+
 TEST_F(FriendTest, AWishForWhatThePlayerDoesNotKnowIsNoNews) {
     Open();
     const std::int64_t asker = MakeFriend();

@@ -123,6 +123,7 @@ void GetMessages(std::optional<std::int64_t> lastMid, Callback<> callbackEnd, Ca
         Requests::MessagesGetMessages{MyFarm().player.ShortUid, lastMid},
         [=](const std::vector<Message>& messages) {
             waits = false;
+            if (!lastMid) Remove([&](const Message& held) { return !FindById(messages, held->Id); });  // these are all there are
             AddMessages(messages);
             callbackEnd();
         },
