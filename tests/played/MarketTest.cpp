@@ -276,6 +276,28 @@ TEST_F(MarketTest, LeadsToAFriendWhoHasJustBegunToSell) {
     Sell("Radio1", "bread");
 }
 
+TEST_F(MarketTest, LeadsPastAFriendWhoHasLeft) {
+    Open();
+    const std::int64_t seller = MakeFriend();
+    const auto his = server->PlayerOf(kBob);
+    bob->now = server->Now();
+    bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
+    FriendUtils::AddRequest(his->ShortUid);
+    UntilAnswered();
+    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 9, true, 72}).error.Code, 0);
+    Tap("market");
+    Until("the way to him", [&] { return Sees("ButtonNext"); });
+    UntilAnswered();
+    Tap("ButtonNext");
+    Until("a stall", [&] { return Sees("Offer1"); });
+    Wait(1);
+    bob->Send(Requests::FriendsRemove{Player().ShortUid});
+    Until("the news", [&] { return !Player().Friends->List.contains(his->ShortUid); }, 120);
+    EXPECT_TRUE(Player().Friends->List.contains(seller) && Sees("Offer1"));
+    Tap("ButtonNext");
+    Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });
+}
+
 TEST_F(MarketTest, ALateAnswerOpensNoWindow) {
     Open();
     const auto his = server->PlayerOf(kBob);

@@ -8,8 +8,10 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/core/events/SocialEvents.h"
 #include "game/friends/FriendElement.h"
 #include "game/friends/FriendUtils.h"
 #include "game/map/BuildingUtils.h"
@@ -32,6 +34,7 @@ void DialogMyMarket::OnEnable() {
     _timer.Start();
     SetActive("Battery", BuildingUtils::GetBuildingCountOnMap("radio") > 0);
     SetKey("Description", "enought.battery.hint", {{"coins", StringUtils::PrettyBigNumber(ProjectUtils::GetCoinsToBattery())}});
+    EventManager::AddListener<E_FriendsUpdate, &DialogMyMarket::OnFriendsUpdate>(this, WhileShown);
 }
 
 void DialogMyMarket::Update() {
@@ -51,9 +54,7 @@ void DialogMyMarket::OnDisable() {
 bool DialogMyMarket::IsOwn() const { return _currentIndex + 1 >= _friends.size(); }
 
 void DialogMyMarket::Activate(std::int64_t shortUid) {
-    FindSellers();
-    const auto found = std::ranges::find(_friends, shortUid, &Seller::shortUid);
-    if (found != _friends.end()) _currentIndex = std::size_t(found - _friends.begin());
+    FindSellers(_wanted = shortUid);
     _updatedMarkets.clear();
     _currentFriendMarkets = {};
     RedrawFriendButton();
@@ -63,16 +64,26 @@ void DialogMyMarket::Activate(std::int64_t shortUid) {
     if (IsOwn()) AskWhoSells();
 }
 
-void DialogMyMarket::FindSellers() {
+// Who is shown, or will be, stays also when he has nothing left to sell.
+void DialogMyMarket::FindSellers(std::int64_t shown) {
     const auto& player = MyFarm().player;
     _friends.clear();
     for (const auto& [seq, look] : player.Friends->List)
-        if (look->Market) _friends.push_back({seq, look});
+        if (look->Market || seq == shown || seq == _wanted) _friends.push_back({seq, look});
     auto self = std::make_shared<Net::AuthResponse::Friend>();
     self->Name = player.Name;
     self->Level = player.Level;
     _friends.push_back({player.ShortUid, std::move(self)});
-    _currentIndex = _friends.size() - 1;
+    const auto found = std::ranges::find(_friends, shown, &Seller::shortUid);
+    _currentIndex = std::size_t(std::min(found, _friends.end() - 1) - _friends.begin());
+}
+
+void DialogMyMarket::OnFriendsUpdate() {
+    if (_friends.empty()) return;
+    const bool wasOwn = IsOwn();
+    FindSellers(_friends[_currentIndex].shortUid);
+    RedrawFriendButton();
+    if (IsOwn() && !wasOwn) Want(_friends.back().shortUid);  // who was shown is no friend any more
 }
 
 // A friend may have begun to sell since the lists came. Whoever comes from their panel has them already.
@@ -81,11 +92,7 @@ void DialogMyMarket::AskWhoSells() {
     const Farm farm = MyFarm();
     if (farm.player.Friends->List.empty() || farm.now < _askedWhoSellsAt + kAskAgainAfter) return;
     _askedWhoSellsAt = farm.now;
-    FriendUtils::GetFriends(Alive(this, [this] {
-        if (!IsOwn() || _wanted != _friends.back().shortUid) return;  // he is on his way to somebody
-        FindSellers();
-        RedrawFriendButton();
-    }));
+    FriendUtils::GetFriends();
 }
 
 std::int64_t DialogMyMarket::Beside(int step) const {

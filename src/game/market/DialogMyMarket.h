@@ -32,7 +32,8 @@ class DialogMyMarket final : public Dialog {
         std::shared_ptr<Net::AuthResponse::Friend> look;
     };
     bool IsOwn() const;
-    void FindSellers();  // among the friends, as far as the game has heard
+    void FindSellers(std::int64_t shown);  // among the friends, as far as the game has heard
+    void OnFriendsUpdate();
     void AskWhoSells();
     std::int64_t Beside(int step) const;  // whose stall comes before or after
     void Want(std::int64_t seller);
