@@ -433,6 +433,28 @@ TEST_F(FriendTest, WhoHasAskedIsNewsOnce) {
     EXPECT_FALSE(FriendUtils::IsNewRequest);
 }
 
+TEST_F(FriendTest, WhoAsksStaysUnderTheFinger) {
+    Open();
+    Playmate carl(*server, "1234567891");
+    carl.LogIn("gen_abcdefabcdefabcdefabcdefabcdefab", server->Key());  // his number is lower, so he comes first
+    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
+    carl.now = bob->now;
+    Tap("ButtonFriends");
+    Tap("ButtonDialogAddFriend");
+    const std::string his = ProjectUtils::GetShortStringID(BobsId()) + "/ButtonDismiss";
+    Until("his request", [&] { return Sees(his); });
+    Wait(1);
+    const Vec2 place = PointOf(his);
+    carl.Send(Requests::FriendsAddRequest{Player().ShortUid});
+    for (int i = 0; i < 20; ++i) {
+        Tap("Mine");
+        Wait(0.5f);
+        EXPECT_EQ(PointOf(his), place);
+    }
+    EXPECT_EQ(Player().Friends->Incoming.size(), 3);
+    Until("all of them", [&] { return PointOf(his) != place; });
+}
+
 TEST_F(FriendTest, ARefusalOnTheWayRestartsTheGame) {
     Open();
     Game::Here()->GotoFriend(MakeFriend());

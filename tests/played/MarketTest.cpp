@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "game/core/EventManager.h"
+#include "game/core/Global.h"
 #include "game/core/events/AppEvents.h"
 #include "game/friends/FriendUtils.h"
 #include "game/ui/DialogSystem.h"
@@ -296,6 +297,31 @@ TEST_F(MarketTest, LeadsPastAFriendWhoHasLeft) {
     EXPECT_TRUE(Player().Friends->List.contains(seller) && Sees("Offer1"));
     Tap("ButtonNext");
     Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });
+}
+
+TEST_F(MarketTest, AFriendsGoodsCloseUpWhenTheHandRests) {
+    Open();
+    const auto his = server->PlayerOf(kBob);
+    bob->now = server->Now();
+    bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
+    FriendUtils::AddRequest(his->ShortUid);
+    UntilAnswered();
+    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 1, true, 8}).error.Code, 0);
+    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[1]->Id, "egg", 8, true, 64}).error.Code, 0);
+    const std::int64_t lasts = server->PlayerOf(kBob)->FriendsMarket[0]->Duration;
+    Tap("market");
+    Until("the way to him", [&] { return Sees("ButtonNext"); });
+    Tap("ButtonNext");
+    Until("his eggs", [&] { return Sees("Offer2"); });
+    Global& global = *Global::Instance();
+    server->SkipTime(lasts);
+    global.SetupMyTime(global.Time() + lasts);
+    for (int i = 0; i < 6; ++i) {
+        Tap("Title");
+        Wait(0.5f);
+        EXPECT_TRUE(Sees("Offer2"));
+    }
+    Until("one offer less", [&] { return !Sees("Offer2"); });
 }
 
 TEST_F(MarketTest, ALateAnswerOpensNoWindow) {

@@ -49,6 +49,7 @@ class DialogAddFriends final : public Dialog {
  private:
     void AskForLists() {
         FriendUtils::GetFriends(Alive(this, [this] {
+            if (Need("ActiveUsers").ActiveSelf()) return RedrawAtRest();
             for (const char* list : {"ActiveUsers", "RequestUsers"}) SetActive(list, true);
             Redraw();
         }));
@@ -137,7 +138,7 @@ class DialogAddFriends final : public Dialog {
         RedrawRequestUsers();
     }
 
-    // The others close up only then: the next tap is meant for who stands there now.
+    // The others move only then: the next tap is meant for who stands there now.
     void RedrawAtRest() {
         constexpr float kRest = 1;  // seconds
         CancelInvoke("Redraw");
@@ -201,7 +202,7 @@ class DialogAddFriends final : public Dialog {
     void CheckIncomingExpire() {
         const std::int64_t now = GameClock::Now();
         if (std::erase_if(MyFarm().player.Friends->Incoming, [now](const auto& one) { return one.second->Expire <= now; }) > 0)
-            Redraw();
+            RedrawAtRest();
     }
 
     std::vector<FriendPanelElement*> _activeUsersElements, _requestUsersElements;
