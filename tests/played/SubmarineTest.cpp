@@ -79,6 +79,9 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Tap("DialogSubmarinePier/ButtonStart");
     UntilAnswered();
     ASSERT_EQ(InSearching, Pier().CurrentPhase());
+    const auto plan = [] { return Files::Read(Files::Data("platform/notifications.txt")).value_or(""); };
+    Wait(0.1f);
+    EXPECT_NE(plan().find("submarine is drifting"), std::string::npos) << "he may leave now, and not see it dive";
     Wait(1);
     EXPECT_TRUE(CanTouch("submarine_pier")) << "it dives before the player's eyes";
     EXPECT_EQ(" Countdown", Signs());
@@ -101,7 +104,6 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     UntilAnswered();
     const auto left = [] { return ProjectUtils::Remaining(*Player().Expedition->Timer, GameClock::Now()); };
     const auto wayHome = left();
-    const auto plan = [] { return Files::Read(Files::Data("platform/notifications.txt")).value_or(""); };
     Until("the reminder", [&] { return plan().find("submarine is back") != std::string::npos; });
     const auto planned = plan();
     Tap("ButtonAxelerate");

@@ -36,6 +36,7 @@ void NotificationsManager::Init() {
     EventManager::AddListener<&NotificationsManager::Activate>(this);
     EventManager::AddListener<&NotificationsManager::OnOpenChest>(this);
     EventManager::AddListener<E_ExpeditionChangeState, &NotificationsManager::OnExpeditionChangeState>(this);
+    EventManager::AddListener<E_SubmarinePierStart, &NotificationsManager::OnExpeditionChangeState>(this);  // it dives later
     EventManager::AddListener<&NotificationsManager::OnBuildingBuy>(this);
     EventManager::AddListener<&NotificationsManager::OnProduceSlot>(this);
     EventManager::AddListener<&NotificationsManager::OnSlotCancel>(this);
