@@ -6,7 +6,6 @@
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ProductionEvents.h"
-#include "game/core/events/ResourceEvents.h"
 #include "game/services/NotificationsManager.h"
 #include "records/Slots.h"
 #include "records/static/Static.h"
@@ -91,13 +90,11 @@ TEST_F(ReminderTest, TellsTheLastOfTheChestsAndCallsBackLater) {
     EXPECT_EQ(Plan(), plan);
     for (const auto& slot : player.Slots)
         if (slot->Bid == second.Id) slot->Duration = 0;
-    EventManager::TriggerEvent(E_SlotAccelerate{BuildingUtils::GetBuildingById(second.Id)});
-    Frame();
+    Pass(1);
     EXPECT_TRUE(ComesAfter(Plan().back(), 3600)) << Plan().back();
     for (const auto& slot : player.Slots) slot->Duration = 0;
-    EventManager::TriggerEvent(E_ChangeLevel{.value = 13});
-    Frame();
-    EXPECT_EQ(Plan().size(), 3u) << "a new level finishes all work";
+    Pass(1);
+    EXPECT_EQ(Plan().size(), 3u) << "all work is done";
 }
 
 TEST_F(ReminderTest, SaysNothingInTheMorningOfWhatThePlayerHasSeenEnd) {

@@ -12,7 +12,6 @@
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/MineEvents.h"
 #include "game/core/events/ProductionEvents.h"
-#include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/map/Building.h"
 #include "platform/Notifications.h"
@@ -26,10 +25,6 @@ namespace {
 
 constexpr int kReplanAhead = 10;  // seconds before what is announced happens under the player's eyes
 
-std::string_view KindOfWork(const Building& building) {
-    return building.StaticData ? Reminders::KindOfWork(*building.StaticData) : "";
-}
-
 }  // namespace
 
 void NotificationsManager::Init() {
@@ -39,9 +34,6 @@ void NotificationsManager::Init() {
     EventManager::AddListener<E_SubmarinePierStart, &NotificationsManager::OnExpeditionChangeState>(this);  // it dives later
     EventManager::AddListener<&NotificationsManager::OnBuildingBuy>(this);
     EventManager::AddListener<&NotificationsManager::OnProduceSlot>(this);
-    EventManager::AddListener<&NotificationsManager::OnSlotCancel>(this);
-    EventManager::AddListener<&NotificationsManager::OnSlotAccelerate>(this);
-    EventManager::AddListener<E_ChangeLevel, &NotificationsManager::OnChangeLevel>(this);
     EventManager::AddListener<E_LocalizeChange, &NotificationsManager::OnLocalizeChange>(this);
     EventManager::AddListener<E_NameChange, &NotificationsManager::OnNameChange>(this);
     if (std::exchange(_inited, true)) return;
@@ -90,15 +82,13 @@ void NotificationsManager::Began(std::string_view type) {
 }
 
 void NotificationsManager::OnOpenChest(const E_OpenChest& event) {
-    if (event.Building && KindOfWork(*event.Building) == "chest") Began("chest");
+    if (event.Building && Reminders::KindOfWork(*event.Building->StaticData) == "chest") Began("chest");
 }
 
 void NotificationsManager::OnExpeditionChangeState() {
     const auto& voyage = *MyFarm().player.Expedition;
     if (voyage.Timer && ProjectUtils::IsInProgress(*voyage.Timer, MyFarm().now))
         Began(voyage.Comeback ? "exped_return" : "exped_drift");
-    else if (Announces("exped_drift") || Announces("exped_return"))
-        _changed.Work = true;
 }
 
 void NotificationsManager::OnBuildingBuy(const E_BuildingBuy& event) {
@@ -113,18 +103,9 @@ void NotificationsManager::OnProduceSlot(const E_ProduceSlot& event) {
         const auto produce = std::find_if(_kinds.begin(), _kinds.end(), [](const auto& row) { return row.Type == "produce"; });
         if (product.Duration > (produce == _kinds.end() ? 0 : produce->Duration)) Began("plants");
     } else if (product.ResourceType == "products" || product.ResourceType == "produce") {
-        const bool endsBefore = Announces("produce") && event.Slot &&
-                                SlotUtils::GetEndTime(*event.Slot) - MyFarm().now <= _work->Due - std::time_t(UtcSeconds());
+        const bool endsBefore = Announces("produce") && event.Slot && SlotUtils::GetEndTime(*event.Slot) <= _work->Reminder.Ends;
         if (!endsBefore) Began("produce");
     }
-}
-
-void NotificationsManager::OnSlotCancel(const E_SlotCancel& event) {
-    if (event.Building && Announces(KindOfWork(*event.Building))) _changed.Work = true;
-}
-
-void NotificationsManager::OnSlotAccelerate(const E_SlotAccelerate& event) {
-    if (event.Building && Announces(KindOfWork(*event.Building))) _changed.Work = true;
 }
 
 // ---- the plan
@@ -133,6 +114,8 @@ void NotificationsManager::OneSecondUpdate() {
     const std::time_t soon = std::time_t(UtcSeconds()) + kReplanAhead;
     const auto isSoon = [soon](const Planned& one) { return one.Due < soon; };
     if ((_work && isSoon(*_work)) || std::any_of(_callsBack.begin(), _callsBack.end(), isSoon)) _changed.Everything = true;
+    // Work ends earlier in many ways: it is hurried or given up, a new level or a greenhouse's luck has finished it.
+    if (_work && !Reminders::Holds(MyFarm(), _work->Reminder)) _changed.Work = true;
 }
 
 void NotificationsManager::LateUpdate() {

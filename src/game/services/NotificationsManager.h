@@ -12,8 +12,6 @@ struct E_BuildingBuy;
 struct E_GridGenerated;
 struct E_OpenChest;
 struct E_ProduceSlot;
-struct E_SlotAccelerate;
-struct E_SlotCancel;
 
 // Plans what the device tells the player while the game is closed: the end of one piece of work, and calls to come back. It plans
 // at the end of a frame in which something changed, also during a visit, and always for the own farm.
@@ -41,9 +39,6 @@ class NotificationsManager final : public Singleton<NotificationsManager> {
     void OnExpeditionChangeState();
     void OnBuildingBuy(const E_BuildingBuy& event);
     void OnProduceSlot(const E_ProduceSlot& event);
-    void OnSlotCancel(const E_SlotCancel& event);
-    void OnSlotAccelerate(const E_SlotAccelerate& event);
-    void OnChangeLevel() { _changed.Work = true; }  // it has finished what was being made
     void OnLocalizeChange() { _changed.Everything = true; }
     void OnNameChange() { _changed.Everything = true; }  // it stands in the texts
     // Work of the kind has begun: worth a new plan unless something of a higher rank is announced.

@@ -57,7 +57,7 @@ std::optional<Reminder> OfKind(const Farm& farm, const Row& row, const std::vect
         const auto& voyage = *farm.player.Expedition;
         const std::int64_t left = voyage.Timer ? ProjectUtils::GetTimeLeft(*voyage.Timer, farm.now) : 0;
         if (voyage.Comeback != (row.Type == "exped_return") || left <= row.MinTimeLimit) return {};
-        return Reminder{row, left, TextOf(farm, row)};
+        return Reminder{row, left, TextOf(farm, row), farm.now + left};
     }
     const Work* last = nullptr;
     std::int64_t after = row.MinTimeLimit;
@@ -72,10 +72,11 @@ std::optional<Reminder> OfKind(const Farm& farm, const Row& row, const std::vect
     return Reminder{row, after,
                     TextOf(farm, row,
                            {{"building", LocalizeManager::Get("builds." + building)},
-                            {"product", LocalizeManager::GetOrEmpty("products." + last->Slot->Pid + ".name")}})};
+                            {"product", LocalizeManager::GetOrEmpty("products." + last->Slot->Pid + ".name")}}),
+                    farm.now + after};
 }
 
-bool Holds(const Farm& farm, const Row& row, std::string_view type) {
+bool Applies(const Farm& farm, const Row& row, std::string_view type) {
     return row.Type == type && row.Enabled && row.FromLevel <= farm.player.Level && farm.player.Level < row.ToLevel;
 }
 
@@ -83,7 +84,7 @@ bool Holds(const Farm& farm, const Row& row, std::string_view type) {
 
 const Row* FindRow(const Farm& farm, std::string_view type) {
     for (const Row& row : farm.config.NotificationDatas)
-        if (Holds(farm, row, type)) return &row;
+        if (Applies(farm, row, type)) return &row;
     return nullptr;
 }
 
@@ -95,10 +96,16 @@ std::optional<Reminder> OfWork(const Farm& farm, const std::vector<Row>& kinds) 
     return {};
 }
 
+bool Holds(const Farm& farm, const Reminder& ofWork) {
+    const auto& trip = farm.player.Expedition->Timer;
+    return (trip && trip->StartTime + trip->Duration == ofWork.Ends) ||
+           std::ranges::any_of(farm.player.Slots, [&](const auto& slot) { return SlotUtils::GetEndTime(*slot) == ofWork.Ends; });
+}
+
 std::vector<Reminder> OfAbsence(const Farm& farm) {
     std::vector<Reminder> reminders;
     for (const Row& row : farm.config.NotificationDatas)
-        if (Holds(farm, row, "retention")) reminders.push_back({row, row.Duration, TextOf(farm, row)});
+        if (Applies(farm, row, "retention")) reminders.push_back({row, row.Duration, TextOf(farm, row)});
     return reminders;
 }
 

@@ -18,6 +18,7 @@ struct Reminder {
     Row Kind;
     std::int64_t After = 0;  // seconds from now
     std::string Text;
+    std::int64_t Ends = 0;  // the work, by the farm's clock
 };
 
 // The first row of the type that holds at the player's level; null when there is none.
@@ -25,6 +26,8 @@ const Row* FindRow(const Farm& farm, std::string_view type);
 
 // The end of the work that takes longest, of the first kind of which any is worth waiting for.
 std::optional<Reminder> OfWork(const Farm& farm, const std::vector<Row>& kinds);
+// Whether anything on the farm still ends when the reminder says so.
+bool Holds(const Farm& farm, const Reminder& ofWork);
 // The calls to come back.
 std::vector<Reminder> OfAbsence(const Farm& farm);
 
