@@ -117,7 +117,7 @@ Expedition DrawBoxes(const Farm& farm, Dice& dice) {
 }
 
 void Welcome(OwnFarm& farm, Dice& dice) {
-    if (!farm.player.Expedition->Timer && Buildings::CountStanding(farm.player, "submarine_pier") > 0)
+    if (farm.player.Expedition->Boxes.empty() && Buildings::CountStanding(farm.player, "submarine_pier") > 0)
         *farm.player.Expedition = DrawBoxes(farm, dice);
 }
 

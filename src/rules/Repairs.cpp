@@ -83,7 +83,8 @@ constexpr Opening kOpenings[] = {
      [](auto& player, const std::string& text) { return Take(*player.Mine, text); }},
     {"submarine_pier",
      [](const Farm& farm, Dice& dice) {
-         return RawJson{ToJson(farm.player.Expedition->Timer ? *farm.player.Expedition : ExpeditionUtils::DrawBoxes(farm, dice))};
+         const auto& voyage = *farm.player.Expedition;
+         return RawJson{ToJson(voyage.Boxes.empty() ? ExpeditionUtils::DrawBoxes(farm, dice) : voyage)};
      },
      [](auto& player, const std::string& text) { return Take(*player.Expedition, text); }},
     {"lighthouse",

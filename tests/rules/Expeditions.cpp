@@ -6,6 +6,7 @@
 #include <set>
 
 #include "base/Dice.h"
+#include "records/Buildings.h"
 #include "records/Player.h"
 #include "records/requests/Sea.h"
 #include "records/static/Static.h"
@@ -89,6 +90,20 @@ TEST(Expeditions, TheWayHomeIsHalfAsLongAndCanBeHalvedAgain) {
         Requests::ExpeditionAxelerate{}.Do(voyage.farm);
         EXPECT_EQ(voyage.Left(), one.hurried);
     }
+}
+
+TEST(Expeditions, WhoeverFoundNoBoxesGetsThemOnceThereAreSome) {
+    Voyage voyage(60);
+    Dice dice(1);
+    voyage.player.Builds.push_back(
+        std::make_shared<Net::AuthResponse::Build>(Net::AuthResponse::Build{.Type = "submarine_pier"}));
+    *voyage.player.Expedition = DrawBoxes(voyage.farm, dice);
+    ASSERT_TRUE(voyage.player.Expedition->Boxes.empty()) << "the tables have none for him";
+    const auto mended = Net::Static::Load(R"({"productDatas": [{"id": "egg"}],
+        "boxDatas": [{"order": 0, "time": 60, "prices": [{"type": "egg", "min": 2, "max": 2, "prob": 1}]}]})");
+    OwnFarm farm{voyage.player, *mended, 200'000, voyage.effects};
+    Welcome(farm, dice);
+    EXPECT_EQ(voyage.player.Expedition->Boxes.size(), 1u);
 }
 
 TEST(Expeditions, TheLogFitsTheVoyageAndItsChestsTheShore) {
