@@ -118,6 +118,8 @@ TEST(GreenhouseRequests, ASeasonHasPlacesFromItsFirstMoment) {
     mate.now = server.Now();
     const auto places = mate.Send(Requests::GreenhouseGetSeasonPlaces{"giant_carrot"});
     EXPECT_FALSE(Read<std::vector<Net::AuthResponse::VegetablesRatingPlace>>(places).empty()) << "neighbours grow something, too";
+    EXPECT_LE(mate.Send(Requests::GreenhouseGetSeasonPlaces{"giant_melon"}).error.Code, 0)
+        << "a game asks so for what it grew before the tables changed, and a refusal would end it";
 }
 
 TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {

@@ -32,7 +32,6 @@ void CountUnharvested(Call& call) {
 }
 
 RefusalOr<std::vector<VegetablesRatingPlace>> GetSeasonPlaces(Call& call, const Requests::GreenhouseGetSeasonPlaces& request) {
-    if (!call.farm.config.FindVegetable(request.VegetableType)) return Errors::VEGETABLE_NOT_EXISTS;
     CountUnharvested(call);
     return Greenhouses::SeasonPlaces(call.world, call.farm, request.VegetableType, WeatherUtils::SeasonNumber(call.farm.now));
 }
