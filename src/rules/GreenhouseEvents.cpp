@@ -215,9 +215,11 @@ Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t lef
     const float energy = greenhouse.Energy.Current;
     const double weight = greenhouse.Vegetable ? greenhouse.Vegetable->Weight : 0;
     double answers = 0;  // what they changed is told of by itself
-    // The event that it waits for may have left the tables.
+    // What it waits for may have left the tables.
     if (IsGrowing(greenhouse, farm.now) && !farm.config.FindEvent(greenhouse.NextEventType))
         SetNextEvent(farm, greenhouse, std::min(left, farm.now), dice);
+    if (greenhouse.Worker && !farm.config.FindProduct(greenhouse.Worker->NextFoodType))
+        greenhouse.Worker->NextFoodType = DrawFood(farm, dice);
     for (std::int64_t when = 0;
          when = std::max(left, greenhouse.NextEventTime), when <= farm.now && IsEventDue(greenhouse, when);) {
         if (!IsHired(greenhouse, when) || !IsFed(greenhouse, when)) break;

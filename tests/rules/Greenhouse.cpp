@@ -264,6 +264,9 @@ TEST(Greenhouse, AHelperEatsWhatTheFarmMakes) {
     EXPECT_EQ(DrawFood(farm, test.dice), "yoghurt") << "who makes neither buys it";
     test.player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>(Net::AuthResponse::Build{.Type = "bakery"}));
     EXPECT_EQ(DrawFood(farm, test.dice), "bread");
+    test.greenhouse.Worker->NextFoodType = "pancakes";
+    ComeBack(farm, test.greenhouse, farm.now, test.dice);
+    EXPECT_EQ(test.greenhouse.Worker->NextFoodType, "bread") << "nobody can bring what has left the tables";
 }
 
 TEST(Greenhouse, ABetterOneKeepsWhatEventsHaveChanged) {
