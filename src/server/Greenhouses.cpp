@@ -70,6 +70,7 @@ void LetNeighboursHelp(World& world, const Farm& farm, Greenhouse& greenhouse) {
 
 void ComeBack(World& world, OwnFarm& farm, std::int64_t left) {
     farm.player.Vegetables->Weather = WeatherUtils::Forecast(farm.now);  // older farms have none
+    CountForLastSeason(world, farm, left);
     for (const auto& greenhouse : farm.player.Vegetables->Greenhouses) {
         const Consequences consequences = GreenhouseUtils::ComeBack(farm, *greenhouse, left, world.dice);
         Inventory::Give(farm, consequences.Gained);
@@ -156,6 +157,14 @@ void CountForSeason(World& world, const Farm& farm, const Vegetable& vegetable) 
         "points = excluded.points WHERE rating.points < excluded.points",
         {RatingOf(vegetable.Type), WeatherUtils::SeasonNumber(vegetable.LastUpdate), farm.player.ShortUid,
          std::int64_t(vegetable.Weight)});
+}
+
+void CountForLastSeason(World& world, const Farm& farm, std::int64_t left) {
+    Farm then = farm;
+    then.now = WeatherUtils::SeasonBegin(WeatherUtils::SeasonNumber(farm.now)) - 1;
+    for (const auto& greenhouse : farm.player.Vegetables->Greenhouses)
+        if (IsGrowing(*greenhouse, then.now) && greenhouse->Vegetable->LastUpdate <= then.now)
+            CountForSeason(world, farm, *AsFound(then, *greenhouse, left)->Vegetable);
 }
 
 void FileLocalResult(World& world, OwnFarm& farm, const Greenhouse& greenhouse) {

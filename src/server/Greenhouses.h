@@ -31,6 +31,8 @@ std::vector<Place> SeasonPlaces(World& world, const Farm& farm, const std::strin
 
 // Only the heaviest counts.
 void CountForSeason(World& world, const Farm& farm, const Net::AuthResponse::VegetablesVegetable& vegetable);
+// What has grown on from the last season into this one: by its weight at that season's end.
+void CountForLastSeason(World& world, const Farm& farm, std::int64_t left);
 // What places have brought is put to the rewards that wait for the player.
 void FileLocalResult(World& world, OwnFarm& farm, const Net::AuthResponse::VegetablesGreenhouse& greenhouse);
 void FileSeasonResults(World& world, OwnFarm& farm);

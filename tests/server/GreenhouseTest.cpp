@@ -124,7 +124,7 @@ TEST(GreenhouseRequests, ASeasonHasPlacesFromItsFirstMoment) {
 
 TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
     FarmContent content({.Level = 14,
-                         .Consums = {{"seed_giant_carrot", 1}},
+                         .Consums = {{"seed_giant_carrot", 2}},
                          .Custom = {{"autoGrassTimer", 1}},
                          .Builds = {{50, -16, "greenhouse"}}});
     std::filesystem::remove(content.Path + "/config/neighbours.json");
@@ -154,4 +154,14 @@ TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
     mate.Send(Requests::GreenhouseGetRatingReward{{rewards[0].Id, rewards[1].Id}});
     EXPECT_EQ(server.PlayerOf()->Consums["ruby"], 40);
     EXPECT_TRUE(waiting().empty()) << "each is paid once";
+
+    mate.Send(Requests::GreenhouseGenerateRewards{bid});
+    mate.Send(Requests::GreenhouseCollectVegetable{bid});
+    comeIn(41 * 86400);  // the last morning of spring
+    mate.Send(Requests::GreenhousePlantVegetable{bid, "seed_giant_carrot"});
+    comeIn(86400);
+    const auto spring = waiting();
+    ASSERT_EQ(spring.size(), 1u);
+    EXPECT_GT(spring[0].Score, 1500) << "what grows on counts as it was in the last night";
+    EXPECT_LT(double(spring[0].Score), server.PlayerOf()->Vegetables->Greenhouses.at(0)->Vegetable->Weight - 500);
 }

@@ -23,6 +23,7 @@ RefusalOr<VegetablesLocalRatingData> GetLocalPlaces(Call& call, const Requests::
 
 // What stands in the greenhouses counts by its weight of this moment, or by its last when it has finished.
 void CountUnharvested(Call& call) {
+    Greenhouses::CountForLastSeason(call.world, call.farm, call.farm.now);
     const GreenhouseUtils::Climate climate(call.farm);
     for (const auto& greenhouse : call.farm.player.Vegetables->Greenhouses) {
         auto now = *greenhouse;
