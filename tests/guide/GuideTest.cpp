@@ -573,6 +573,9 @@ TEST_F(LaterGuideTest, ShowsWhatARepairTakesBeforeItIsThere) {
     Begin("level_7", 7);
     FollowUntilHolds([&] { return DialogSystem::IsOpen("DialogRepair"); });
     Until("DialogRepair/bolt", 5);
+    Tap("DialogRepair/ButtonClose");
+    DialogSystem::ToQueue("DialogRating");
+    Until("other news, as it may take days", [] { return DialogSystem::IsOpen("DialogRating"); }, 40);
 }
 
 INSTANTIATE_TEST_SUITE_P(, GuideChapterTest,

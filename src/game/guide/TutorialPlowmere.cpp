@@ -232,11 +232,14 @@ void TutorialPlowmere::Finish(const GuideStep& step) {
 
 // ---- answers to others -----------------------------------------------------------------------------------------
 
-// Nor while he leads somewhere: the offer would lie over it.
-bool TutorialPlowmere::IsBlockShowFreeTry() {
-    const GuideStep* step = CurrentTutorMapStep();
-    return !IsOver("market_buy") || (step && !IsOver(step->Id) && !std::ranges::all_of(step->Parts, &GuidePart::IsPassive));
+// While the player can only wait, for days perhaps, there is time for others.
+bool TutorialPlowmere::IsLeading() {
+    const GuidePart* part = OpenPart();
+    return part && !part->IsPassive() && !part->MustWait() && IsTime(*CurrentTutorMapStep());
 }
+
+// Nor while he leads somewhere: the offer would lie over it.
+bool TutorialPlowmere::IsBlockShowFreeTry() { return !IsOver("market_buy") || IsLeading(); }
 
 bool TutorialPlowmere::IsPaddlerReady(const Building& building) {
     const auto& player = MyFarm().player;

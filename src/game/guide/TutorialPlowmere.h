@@ -38,7 +38,7 @@ class TutorialPlowmere final : public TutorialBase {
     bool CanShowIndicatorOnLucas() override { return !IsAt("lucas"); }
     void CompleteTutorialStep(const std::string& step, bool skipped) override;
     void CompleteTutorialStepPart(std::int32_t part, bool silent) override;
-    bool IsLeading() override { return OpenPart() && !OpenPart()->IsPassive() && IsTime(*CurrentTutorMapStep()); }
+    bool IsLeading() override;
     bool IsShowedArrowUI() const override { return _screenArrow && _screenArrow->IsShown(); }
 
     const GuideStep* CurrentTutorMapStep() const;  // null when all are done, and on a friend's farm
