@@ -403,6 +403,13 @@ TEST_F(LaterGuideTest, LeadsWhoeverHasSpentAllToWhatBringsCoins) {
     FollowUntil("build_chicken");
 }
 
+TEST_F(LaterGuideTest, LetsIrmaComeAlsoToWhoeverGrowsFasterThanHisFirstBoatSails) {
+    custom = "\"gustav_counter\": 1, ";
+    Begin("pier_start", 4);
+    FollowUntilHolds([&] { return Sees(LocalizeManager::Get("tutor.pier.5")); });
+    Until("she sets out", [] { return GuidePlaces::IsVisitorComing("irma"); }, 10);
+}
+
 struct Introduction {
     const char* needless;  // because
     std::string counted;   // by the server

@@ -58,9 +58,6 @@ void PaddlerBehaviour::Start() {
 
     _waitsForGuide = !GuideLetsCome(Building);
     if (!_waitsForGuide) EventManager::TriggerEvent(E_PaddlerBehaviourStart{Building});
-    EventManager::AddListener<E_ChangeMainConsum, &PaddlerBehaviour::ComeWhenReady>(this);
-    EventManager::AddListener<E_ChangeLevel, &PaddlerBehaviour::ComeWhenReady>(this);
-    EventManager::AddListener<E_RecreatePierOrder, &PaddlerBehaviour::ComeWhenReady>(this);
     EventManager::AddListener<E_ChangeMainConsum, &PaddlerBehaviour::RedrawAlerts>(this);
     EventManager::AddListener<E_OrdersUpdate, &PaddlerBehaviour::RedrawAlerts>(this);
 }
@@ -123,6 +120,7 @@ void PaddlerBehaviour::Idle(int loops) {
 }
 
 void PaddlerBehaviour::OneSecondUpdate() {
+    ComeWhenReady();
     const OrderPtr order = Order();
     if (order && !OrderUtils::IsOpen(*order) && !OrderUtils::IsAway(*order, Now()) && Now() >= _nextTry &&
         !Session::OnFriendFarm() && OrderUtils::Recreate(order, View().Host().WorldPosition(), {}))
