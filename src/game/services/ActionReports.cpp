@@ -270,7 +270,9 @@ void Placed(const GreenhouseGetRatingReward& request, About& about) {
         if (reward.Id == request.RewardIdList.front()) about.Number = reward.Place;
 }
 void HelpedFriend(const GreenhouseHelpToFriend& request, About& about) {
-    about.Greenhouse = GreenhouseUtils::Find(FarmOnScreen().player, request.Bid);
+    const auto& owner = FarmOnScreen().player;
+    about.Greenhouse = GreenhouseUtils::Find(owner, request.Bid);
+    if (about.Greenhouse) about.Name = Makers::GreenhouseName(*about.Greenhouse, owner);
 }
 
 // ---- progress and seasons

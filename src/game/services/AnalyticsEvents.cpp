@@ -56,8 +56,12 @@ std::string AnalyticsManager::ChestName(const std::string& kind) {
 }
 
 std::string AnalyticsManager::GreenhouseName(const Net::AuthResponse::VegetablesGreenhouse& greenhouse) {
+    return GreenhouseName(greenhouse, MyFarm().player);
+}
+std::string AnalyticsManager::GreenhouseName(const Net::AuthResponse::VegetablesGreenhouse& greenhouse,
+                                             const Net::AuthResponse::Player& owner) {
     int place = 0;
-    for (const auto& build : MyFarm().player.Builds)
+    for (const auto& build : owner.Builds)
         if (build->Type == "greenhouse" && (++place, build->Id == greenhouse.Bid)) return "greenhouse" + std::to_string(place);
     return "";
 }

@@ -23,6 +23,7 @@ namespace Net::AuthResponse {
 struct Expedition;
 struct Lighthouse;
 struct Order;
+struct Player;
 struct Season;
 struct VegetablesGreenhouse;
 }  // namespace Net::AuthResponse
@@ -105,6 +106,8 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     // ---- names
     static std::string ChestName(const std::string& kind);                                         // "golden", "sunken silver"
     static std::string GreenhouseName(const Net::AuthResponse::VegetablesGreenhouse& greenhouse);  // "greenhouse2"; "" when gone
+    static std::string GreenhouseName(const Net::AuthResponse::VegetablesGreenhouse& greenhouse,
+                                      const Net::AuthResponse::Player& owner);
     static const Net::Static::SaleData* SaleInStore(const std::string& storeId);
     static AnalyticSaleType SaleType(const Net::Static::SaleData& sale);
 
