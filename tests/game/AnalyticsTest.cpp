@@ -44,6 +44,18 @@ TEST_F(AnalyticsTest, FiveMinutesAwayEndASession) {
     EXPECT_EQ(told, "+1-1+2");
 }
 
+TEST_F(AnalyticsTest, AClockThatWasAheadEndsNoReports) {
+    LogIn();
+    auto& data = *DataStoreManager::Instance().Data();
+    const std::int64_t session = data.SessionNumber;
+    data.LastRun = data.SessionCloseTime = std::int64_t(UtcSeconds()) + 365 * 86400;
+    LogIn();
+    EXPECT_EQ(data.SessionNumber, session + 1);
+    Told();
+    Open();
+    EXPECT_NE(Told().find("Session start"), std::string::npos);
+}
+
 TEST_F(AnalyticsTest, ANewFarmIsToldOnce) {
     LogIn();
     player.Service.InstallTime = player.Service.LastVisit = kNow;

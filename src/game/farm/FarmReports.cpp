@@ -53,7 +53,7 @@ void FarmReports::ReportStart() {
         Guarded(kAnalytics, [&] { analytics->Attribution_FarmCreate(), analytics->Events_FarmCreate(); });
     }
     constexpr double kPause = 5 * 60;  // a shorter one does not begin a new session
-    if (!data || (data->LastRun >= 1 && UtcSeconds() - double(data->LastRun) <= kPause)) return;
+    if (!data || (data->LastRun >= 1 && std::abs(UtcSeconds() - double(data->LastRun)) <= kPause)) return;
     data->LastRun = std::int64_t(UtcSeconds());
     DataStoreManager::Instance().DataSave();
     Guarded(kAnalytics, [&] { analytics->Events_FarmStart(); });

@@ -1,6 +1,7 @@
 #include "game/services/AnalyticsManager.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 #include "base/Format.h"
@@ -161,7 +162,7 @@ void AnalyticsManager::StartSession() {
     auto* data = global && global->IsLoggedIn && global->IsAuth ? DataStoreManager::Instance().Data() : nullptr;
     if (!data) return;
     if (data->SessionCloseTime >= 0) {
-        if (UtcNow() - data->SessionCloseTime < kSessionPause) return;
+        if (std::abs(UtcNow() - data->SessionCloseTime) < kSessionPause) return;  // the device's clock may have been ahead
         OnSessionClose(data->SessionNumber);
         ++data->SessionNumber;
     }
