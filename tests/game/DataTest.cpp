@@ -40,6 +40,19 @@ TEST_F(DataTest, ThePlayersDocumentIsWrittenOnceFiveSecondsAfterTheLastChange) {
     EXPECT_NE(Preferences::Get("SaveData [ann]").find("\"eggProduce\":3"), std::string::npos);
 }
 
+TEST_F(DataTest, EachFarmOfAPlayerHasItsOwnDocument) {
+    LogIn("ann");
+    Store().Data()->eggProduce = 1;  // from before it told of which farm
+    constexpr std::pair<const char*, int> kWay[] = {{"home", 1}, {"a friend's server", 0}, {"home", 1}, {"a friend's server", 2}};
+    for (const auto& [farm, known] : kWay) {
+        Store().TurnTo(farm);
+        EXPECT_EQ(Store().Data()->eggProduce, known) << farm;
+        if (known == 0) Store().Data()->eggProduce = 2;
+        Restart();
+        LogIn("ann");
+    }
+}
+
 TEST_F(DataTest, EachPlayerKeepsADocumentAndAGuestsMovesToHisAccount) {
     LogIn("gen_1");
     Store().Data()->eggProduce = 1;

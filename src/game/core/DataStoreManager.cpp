@@ -92,6 +92,23 @@ void DataStoreManager::ClearData() {
     DebugX::Log("<b>DataStoreManager -> ClearData</b>");
 }
 
+void DataStoreManager::TurnTo(const std::string& farm) {
+    SaveData* data = Data();
+    if (!data || data->Farm == farm) return;
+    const auto awayKey = [this](const std::string& one) { return KeyOf(_owner) + " " + one; };
+    if (!data->Farm.empty()) Preferences::Set(awayKey(data->Farm), ToJson(*data));
+    if (Preferences::Has(awayKey(farm)))
+        *data = Load<SaveData>(awayKey(farm), "Data");
+    else if (!data->Farm.empty())  // he is the same
+        *data = SaveData{.Language = data->Language,
+                         .ApplicationRating = data->ApplicationRating,
+                         .CameraDefaultSize = data->CameraDefaultSize,
+                         .Avatar = data->Avatar};
+    Preferences::Remove(awayKey(farm));
+    data->Farm = farm;
+    DataSave(true);
+}
+
 void DataStoreManager::CarryOver(const std::string& fromUser, const std::string& toUser) {
     if (_owner != fromUser) DataLoad(fromUser);
     _owner = toUser;

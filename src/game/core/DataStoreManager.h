@@ -10,7 +10,7 @@
 #include "game/core/Language.h"
 #include "game/core/Singleton.h"
 
-// What only this device knows: a document for each player, and the options of the device. Change one by Remember,
+// What only this device knows: a document for each farm of a player, and the options of the device. Change one by Remember,
 // or in place and call DataSave (written five seconds after the last change), the other by OptionsSave (at once).
 class DataStoreManager final : public SingletonNET<DataStoreManager> {
  public:
@@ -18,6 +18,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     using Amounts = std::map<std::string, std::int64_t, std::less<>>;
 
     struct SaveData {
+        std::string Farm;                        // that it tells of; empty before the first login
         std::vector<std::string> NewItemViewed;  // shop items already seen
         ELanguage Language = ELanguage::RU;
         Numbers PierOrdersBinding, SubmarinePierOrdersBinding;
@@ -82,6 +83,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             f("BoatRentalShowFreeTryLastPlayerLevel", r.BoatRentalShowFreeTryLastPlayerLevel);
             f("LastVisitDay", r.LastVisitDay)("WatchedNPCDialogs", r.WatchedNPCDialogs);
             f("WaitingNPCDialogs", r.WaitingNPCDialogs)("LastNPCDialog", r.LastNPCDialog)("Avatar", r.Avatar);
+            f("Farm", r.Farm);
         }
     };
 
@@ -133,6 +135,8 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     // Holds the id of the guest who was first here, for a game that starts at the same moment. Goes with the options.
     static std::string GuestFile();
     void ClearOnInit();  // the server asked for it; who plays here is not forgotten
+    // The player has come to this farm. On each server he has another one, and what he did there has not happened here.
+    void TurnTo(const std::string& farm);
     // The guest has become this account of the store: the document goes with the player.
     void CarryOver(const std::string& fromUser, const std::string& toUser);
 
