@@ -296,9 +296,10 @@ void FarmFile::Copy() {
         sqlite3_backup_finish(std::exchange(_copying->backup, nullptr));
         sqlite3_close(std::exchange(_copying->to, nullptr));
         // It is as sound as the farms are, and a file of its own: nobody has to wait while it is looked through.
-        _copying->state = std::async(std::launch::async, [copying = _copying.get()] {
+        _copying->state = std::async(std::launch::async, [copying = _copying.get(), isEnding = _isEnding] {
             const std::string state = StateOf(copying->part);
             if (state == "ok") copying->spoilt = SpoiltIn(copying->part);
+            if (!isEnding) Synchronize(copying->part);  // a slow disk takes a minute for a gigabyte
             return state;
         });
         return;
