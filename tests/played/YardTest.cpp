@@ -108,6 +108,26 @@ TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
     Until("the whole yard on the finger", [] { return Game::Here()->MovedBuilding == The("hen_house").Building; });
 }
 
+TEST_F(YardTest, AnAnimalCostsWhatItsEntrySaid) {
+    content.SetFarm(
+        {.Level = 10,
+         .Consums = {{"coins", 100}},
+         .Builds = {{.X = 51, .Y = -20, .Type = "hen_house", .Slots = 1}, {.X = 47, .Y = -16, .Type = "hen_house", .Slots = 4}}});
+    Open();
+    Tap("cell 52,-19");
+    Wait(1);
+    Press(PointOf("place"));
+    const auto yards = BuildingUtils::GetBuildingsByType("hen_house");
+    for (const Building* yard : {yards[1], yards[0]}) {
+        const Vec2 at = Camera::Main()->ToScreen(SlotUtils::GetCenter(*yard).xy());
+        MoveTo({at.x, float(Screen::Height()) - at.y}, 0.3f);
+        UntilAnswered();
+    }
+    Release();
+    EXPECT_EQ(yards[1]->Slots.size(), 4u) << "the fifth hen is dearer than the second";
+    EXPECT_EQ(Amount("coins"), 90);
+}
+
 TEST_F(YardTest, AFieldBehindTheYardIsTouchedInItsMiddle) {
     content.SetFarm({.Level = 6, .Builds = {{.X = 50, .Y = -20, .Type = "hen_house", .Slots = 1}, {51, -17, "field"}}});
     Open();

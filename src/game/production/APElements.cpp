@@ -42,6 +42,11 @@ bool IsSameYard(const Building* building, const Ref<Building>& panels) {
     return building && panels && building->Type() == panels->Type();
 }
 
+// Of a place for one more animal; null when the yard is full.
+const Consum* NextPrice(const Building& yard) {
+    return SlotUtils::GetSlotPrice(MyFarm().config, *yard.DynamicData, std::int64_t(yard.Slots.size()));
+}
+
 }  // namespace
 
 // ---- products
@@ -267,7 +272,7 @@ void YardSlotAPElement::Redraw() {
     SetCount(std::to_string(count) + "/" + std::to_string(kPlaces));
     SetGrey(count == kPlaces);
     Moveable = count < kPlaces;
-    const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *_building->DynamicData, std::int64_t(_building->Slots.size()));
+    const auto* price = NextPrice(*_building);
     Object& tag = Host().Need("Price");
     tag.SetActive(price);
     if (price) UIUtils::ShowPrice(tag, *price);
@@ -278,20 +283,18 @@ void YardSlotAPElement::OnHidden() {
     APElement::OnHidden();
     Host().Need("Price").SetActive(false);
 }
+void YardSlotAPElement::OnBeginMove(PointerEvent& event) {
+    APElement::OnBeginMove(event);
+    const Consum* price = NextPrice(*_building);
+    _agreed = price ? price->Amount : 0;
+}
 bool YardSlotAPElement::Use(const Hit& hit) {
     const auto* animal = hit.thing.Get<IYardAnimal>();
     const ::Building* building = animal ? &animal->Yard() : hit.building;
     auto* yard = IsSameYard(building, _building) ? building->As<IYard>() : nullptr;
-    if (!yard) return false;
-    const auto price = [&config = MyFarm().config, &data = *building->DynamicData](std::size_t slots) {
-        const auto* one = SlotUtils::GetSlotPrice(config, data, std::int64_t(slots));
-        return one ? one->Amount : 0;
-    };
-    const std::size_t slots = building->Slots.size();
-    const bool before = std::exchange(HasWorked, false);
+    const Consum* price = yard ? NextPrice(*building) : nullptr;
+    if (!price || price->Amount != _agreed) return false;
     yard->TryBuySlotNear(hit.at);
-    if (HasWorked && price(slots) != price(slots + 1)) EndMove();  // nobody has agreed to the next price yet
-    HasWorked |= before;
     return true;
 }
 

@@ -176,9 +176,12 @@ class YardSlotAPElement final : public APElement {  // a place for one more anim
     void Redraw() override;
 
  private:
+    void OnBeginMove(PointerEvent& event) override;
     bool Use(const Hit& hit) override;
     void OnEndMove(PointerEvent* event) override;
     void OnHidden() override;
+
+    std::int64_t _agreed = 0;  // the price that it showed when the stroke began
 };
 
 class VegetableRatingAPElement final : public APElement {
