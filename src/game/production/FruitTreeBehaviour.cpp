@@ -11,7 +11,6 @@
 #include "game/map/ActionPanel.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
-#include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/GoToRules.h"
 #include "game/map/RegionGate.h"
@@ -76,10 +75,6 @@ void FruitTreeBehaviour::Click(const ProductData*) {
 void FruitTreeBehaviour::OpenProcess() {
     if (IsDry() || IsCanHarvest()) return;
     if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(Building.FirstSlot(), Building);
-}
-
-void FruitTreeBehaviour::Fertilized() {
-    if (Game::Here()->GameMode == GameMode::Normal) OnMouseUp();
 }
 
 // ---- harvest

@@ -21,7 +21,6 @@ class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
     void HarvestEnd();
     void OpenProcess();
     void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) override;
-    void Fertilized() override;
 
     bool _ripe = false;  // and everybody knows
 };

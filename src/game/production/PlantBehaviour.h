@@ -25,7 +25,7 @@ class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public I
 
  protected:
     virtual void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) = 0;
-    virtual void Fertilized() = 0;
+    virtual void Fertilized() {}  // the server has agreed
 
     void ShowLook(std::string_view skin);
     Consums GetHarvest() const;  // what the storage must have room for
