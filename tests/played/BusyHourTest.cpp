@@ -11,6 +11,7 @@
 #include "game/land/GrassBehaviour.h"
 #include "game/land/MyGiftBehaviour.h"
 #include "game/land/RegionUtils.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -28,6 +29,7 @@
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Slots.h"
+#include "records/requests/Production.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Chests.h"
@@ -138,9 +140,21 @@ struct BusyHour : PlayedTest {
         return true;
     }
     bool GrowFaster() {
-        auto* plant = Any<PlantBehaviour>([](auto& one) { return SlotUtils::InProgress(*one.Building.FirstSlot()); });
-        if (plant) plant->Axelerate();
-        return plant;
+        auto* thing = Any<ICanAxelerated>([](auto& one) {
+            const auto slot = dynamic_cast<BuildingBehaviour&>(one).Building.FirstSlot();
+            return slot && SlotUtils::GetTimeLeft(*slot) > 0;
+        });
+        if (thing) thing->Axelerate();
+        return thing;
+    }
+    bool BuyAnimal() {
+        auto* yard = Any<YardBehaviour>([](auto&) { return true; });
+        yard->BuySlot();
+        return true;
+    }
+    bool UseCatalyst() {
+        const auto& offer = Player().Service.AxelProducts;
+        return offer.empty() ? bool(Act(Requests::SlotsRandAxel{})) : bool(Act(Requests::SlotsSelectAxel{offer.front()}));
     }
     bool BuySlot() {
         auto* shop = Any<ProduceBehaviour>([](auto&) { return true; });
@@ -251,7 +265,8 @@ struct BusyHour : PlayedTest {
                                      {"feed_chicken", 100},
                                      {"fertilizer_crop", 50},
                                      {"fertilizer_tree", 50},
-                                     {"produce_speedup_ticket", 20}},
+                                     {"produce_speedup_ticket", 20},
+                                     {"ny_axel", 100}},
                          .Custom = {{"barnCapacity", 5000},
                                     {"barnLevel", 1},
                                     {"siloCapacity", 5000},
@@ -277,6 +292,7 @@ struct BusyHour : PlayedTest {
                                     {.X = 44, .Y = -12, .Type = "hen_house", .Slots = 2},
                                     {48, -12, "hive"},
                                     {50, -12, "honey_bush"},
+                                    {52, -13, "catalyst"},
                                     {58, -20, "small_tree_1"},
                                     {60, -20, "bronze_chest"},
                                     {60, -18, "silver_chest"}}}};
@@ -304,6 +320,8 @@ void BusyHour::Play() {
                     {"speed up", &BusyHour::SpeedUp},
                     {"grow faster", &BusyHour::GrowFaster},
                     {"buy a slot", &BusyHour::BuySlot},
+                    {"buy an animal", &BusyHour::BuyAnimal},
+                    {"use the catalyst", &BusyHour::UseCatalyst},
                     {"clear", &BusyHour::Clear},
                     {"unlock a chest", &BusyHour::Unlock},
                     {"mow", &BusyHour::Mow},
