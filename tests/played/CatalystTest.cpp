@@ -30,7 +30,13 @@ TEST_F(CatalystTest, AnOfferWaitsUntilOneIsChosen) {
     Until("the window", [] { return DialogSystem::IsOpen("DialogCatalyst"); });
     Wait(1);
     const std::string chosen = Offer().at(1);
+    isCutOff = true;
     Tap("Reel2");
+    Close();
+    Tap("catalyst");
+    Wait(1);
+    EXPECT_FALSE(Sees("Reel1")) << "he has chosen, though the answer is on its way";
+    isCutOff = false;
     Until("the choice", [&] { return Player().Axels.contains(chosen); });
     Wait(1);
     EXPECT_TRUE(Offer().empty());

@@ -48,7 +48,8 @@ class DialogCatalyst final : public Dialog {
         SetActive("Reveal", false);
         Need<Image>("Machine").SetSprite(Objects::Factory::Instance().GetShopIcon(catalyst.Type()));
         Redraw();
-        if (!MyFarm().player.Service.AxelProducts.empty()) SelectionPanelShow(true);
+        const bool waits = !MyFarm().player.Service.AxelProducts.empty() && !IsAsked("catalyst");
+        if (waits) SelectionPanelShow(true);
         Open();
     }
 
