@@ -3,6 +3,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Collider.h"
 #include "engine/draw/Screen.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -63,6 +64,8 @@ TEST_F(YardTest, HensAreFedAndGiveEggs) {
     Tap("feed_chicken");
     EXPECT_EQ(Animals("hen_house"), "ppp--");
     UntilAnswered();
+    Do("shot /tmp/h-05/skip.png");
+    printf("shown %s\n", TextOf("PanelSlotProcess/Timer").c_str());
     Tap("ButtonSkip");
     Tap("ButtonOK");
     Until("the first egg", [] { return The("hen_house").IsCanHarvest(); });
@@ -106,6 +109,23 @@ TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
     Wait(1);
     Tap("hen2");
     Until("the whole yard on the finger", [] { return Game::Here()->MovedBuilding == The("hen_house").Building; });
+}
+
+TEST_F(YardTest, NobodyPaysForAnotherAnimalThanTheOneShown) {
+    Open();
+    const auto slots = The("hen_house").Building.Slots;
+    Tap("hen_house");
+    Tap("feed_chicken");
+    Wait(20);
+    Tap("feed_chicken");
+    Wait(90);
+    Until("another second", [now = GameClock::Now()] { return GameClock::Now() > now; });
+    Wait(0.3f);
+    Tap("hen_house");  // its panel looks twice a second, and from now on never at the beginning of one
+    Until("the first egg", [&] { return SlotUtils::IsComplete(*slots[0]); });
+    Tap("ButtonSkip");  // which still says that the last second is free
+    UntilAnswered();
+    EXPECT_EQ(Amount("ruby"), 50);
 }
 
 TEST_F(YardTest, AnAnimalCostsWhatItsEntrySaid) {
