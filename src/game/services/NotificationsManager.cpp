@@ -34,6 +34,8 @@ void NotificationsManager::Init() {
     EventManager::AddListener<E_SubmarinePierStart, &NotificationsManager::OnExpeditionChangeState>(this);  // it dives later
     EventManager::AddListener<&NotificationsManager::OnBuildingBuy>(this);
     EventManager::AddListener<&NotificationsManager::OnProduceSlot>(this);
+    EventManager::AddListener<E_SlotCancel, &NotificationsManager::OnSlotCancel>(this);
+    EventManager::AddListener<E_SlotAccelerate, &NotificationsManager::OnSlotAccelerate>(this);
     EventManager::AddListener<E_LocalizeChange, &NotificationsManager::OnLocalizeChange>(this);
     EventManager::AddListener<E_NameChange, &NotificationsManager::OnNameChange>(this);
     if (std::exchange(_inited, true)) return;
@@ -114,7 +116,7 @@ void NotificationsManager::OneSecondUpdate() {
     const std::time_t soon = std::time_t(UtcSeconds()) + kReplanAhead;
     const auto isSoon = [soon](const Planned& one) { return one.Due < soon; };
     if ((_work && isSoon(*_work)) || std::any_of(_callsBack.begin(), _callsBack.end(), isSoon)) _changed.Everything = true;
-    // Work ends earlier in many ways: it is hurried or given up, a new level or a greenhouse's luck has finished it.
+    // Work ends earlier also in other ways: a new level or a greenhouse's luck has finished it.
     if (_work && !Reminders::Holds(MyFarm(), _work->Reminder)) _changed.Work = true;
 }
 

@@ -39,6 +39,9 @@ class NotificationsManager final : public Singleton<NotificationsManager> {
     void OnExpeditionChangeState();
     void OnBuildingBuy(const E_BuildingBuy& event);
     void OnProduceSlot(const E_ProduceSlot& event);
+    // The player may close the game at once.
+    void OnSlotCancel() { _changed.Work = true; }
+    void OnSlotAccelerate() { _changed.Work = true; }
     void OnLocalizeChange() { _changed.Everything = true; }
     void OnNameChange() { _changed.Everything = true; }  // it stands in the texts
     // Work of the kind has begun: worth a new plan unless something of a higher rank is announced.
