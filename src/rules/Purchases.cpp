@@ -7,6 +7,7 @@
 #include "records/Shop.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
+#include "rules/Buffs.h"
 #include "rules/Cave.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
@@ -111,7 +112,9 @@ std::vector<Consum> GoodsOf(const Farm& farm, const BankData& pack, bool withCoi
 
 bool MayDeliver(const Farm& farm, std::string_view storeId) {
     if (IsForOwnSeason(storeId)) return SeasonUtils::MayTakePass(farm, storeId);
-    return farm.config.FindBank(storeId) || FindPiggyBank(farm, storeId) || FindSale(farm, storeId);
+    const auto* pack = farm.config.FindBank(storeId);
+    if (pack && pack->Type == "noads") return !BuffUtils::ExistPlayerAdsBuff(farm);
+    return pack || FindPiggyBank(farm, storeId) || FindSale(farm, storeId);
 }
 
 Outcome Deliver(OwnFarm& farm, std::string_view storeId, bool withCoin) {

@@ -29,6 +29,16 @@ TEST_F(Payment, IsAcceptedOnceAndOnlyForWhatWasPaid) {
     EXPECT_TRUE(farm.Player()->Paying);
 }
 
+TEST_F(Payment, ForPeaceWaitsWhileThereIsPeace) {
+    const AppStore::Purchase first = farm.mate.Pay("noads_1"), second = farm.mate.Pay("noads_2");
+    EXPECT_EQ(Bring(first), 0);
+    EXPECT_EQ(Bring(second), AppStore::kNotAccepted);
+    farm.server.SkipTime(30 * 86400);
+    farm.mate.now = farm.server.Now();
+    EXPECT_EQ(Bring(second), 0);
+    EXPECT_EQ(farm.Has("ruby"), 200);
+}
+
 TEST_F(Payment, IsMultipliedWhileTheLuckyCoinLasts) {
     EXPECT_EQ(farm.Ask(Requests::LuckyCoinActivate{}), 0);
     farm.server.SkipTime(2 * 86400);
