@@ -1,5 +1,7 @@
 #include "platform/AppStoreClient.h"
 
+#include <algorithm>
+
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
@@ -21,6 +23,20 @@ std::string Account() {
 Routine Later(std::function<void()> call) {
     co_await NextFrame();
     call();
+}
+
+// Until there is an answer: on it depends what has been paid for.
+Routine Insist(Owner& owner, std::string what, std::string body, std::function<void(const std::string&)> done) {
+    constexpr float kPause = 2, kLongestPause = 300;  // seconds
+    std::optional<std::string> answer;
+    for (float pause = kPause;; pause = std::min(pause * 2, kLongestPause)) {
+        answer.reset();
+        AppStoreClient::Send(owner, what, body, [&answer](const std::string& text) { answer = text; });
+        co_await Until([&answer] { return answer.has_value(); });
+        if (!answer->empty() || !AppStoreClient::IsThere()) break;
+        co_await Seconds(pause);
+    }
+    done(*answer);
 }
 }  // namespace
 
@@ -93,17 +109,17 @@ void AppStoreClient::Buy(Owner& owner, const AppStore::Article& article, std::st
 }
 
 void AppStoreClient::Pending(Owner& owner, std::function<void(std::vector<AppStore::Purchase>)> done) {
-    Send(owner, "pending", ToJson(AppStore::Buy{Account(), Device::Id(), "", ""}),
-         [done = std::move(done)](const std::string& answer) {
-             std::vector<AppStore::Purchase> purchases;
-             if (!answer.empty() && !FromJson(answer, purchases)) purchases.clear();
-             done(std::move(purchases));
-         });
+    const auto answered = [done = std::move(done)](const std::string& answer) {
+        std::vector<AppStore::Purchase> purchases;
+        if (!answer.empty() && !FromJson(answer, purchases)) purchases.clear();
+        done(std::move(purchases));
+    };
+    StartRoutine(owner, Insist(owner, "pending", ToJson(AppStore::Buy{Account(), Device::Id(), "", ""}), answered));
 }
 
 void AppStoreClient::Confirm(Owner& owner, const AppStore::Purchase& purchase) {
     WriteEvent("store", "confirmed " + purchase.ProductId);
-    Send(owner, "confirm", ToJson(purchase), [](const std::string&) {});
+    StartRoutine(owner, Insist(owner, "confirm", ToJson(purchase), [](const std::string&) {}));
 }
 
 bool AppStoreClient::IsSignedIn() { return !Account().empty(); }

@@ -31,10 +31,15 @@ enum class Lost { Nothing, Payment, Answer };
 struct Line {
     std::atomic<Lost> lost = Lost::Nothing;
     std::atomic<bool> cut = false, hasStore = true;
+    std::atomic<const char*> losesNext = "nothing";  // of what the store is asked
     std::atomic<int> payments = 0;
 
     HttpAnswer Answer(GameServer& server, const HttpRequest& request) {
         if (!hasStore && request.Url.ends_with("catalogue")) return {};
+        if (request.Url.ends_with(losesNext.load())) {
+            losesNext = "nothing";
+            return {};
+        }
         bool payment = false;
         for (const auto& [name, value] : request.Fields) payment = payment || value.find("payments.payment_an") != value.npos;
         const Lost now = payment ? lost.exchange(Lost::Nothing) : Lost::Nothing;
@@ -130,6 +135,24 @@ TEST_F(PurchaseTest, FollowsByItselfWhenTheConnectionWasLost) {
         Wait(12);
         EXPECT_EQ(Amount("ruby"), before + 100);
     }
+}
+
+TEST_F(PurchaseTest, SellsTheSameAgainAlsoWhenTheStoreHasNotHeardOfItsArrival) {
+    line->losesNext = "confirm";
+    for (const std::int64_t rubies : {105, 205}) {
+        Buy("ruby_2");
+        Until("the goods", [] { return !IsBuying(); });
+        EXPECT_EQ(Amount("ruby"), rubies);
+        Wait(10);
+    }
+}
+
+TEST_F(PurchaseTest, AsksTheStoreUntilItTellsWhatWasPaid) {
+    PaysUnheard("ruby_2");
+    line->losesNext = "pending";
+    Reopen();
+    Until("farm");
+    Until("the goods", [] { return Amount("ruby") == 105; }, 10);
 }
 
 TEST_F(PurchaseTest, RentsTheCave) {

@@ -95,13 +95,13 @@ bool PhoneStore::TryBuy(const std::string& productId) {
 
 // It waits for the farm, where the player sees what arrives.
 void PhoneStore::DeliverPending() {
-    AppStoreClient::Pending(*this, [this](const std::vector<AppStore::Purchase>& purchases) {
+    AppStoreClient::Pending(*this, [this, asked = Global::Instance()->SessionID()](const auto& purchases) {
         for (const auto& purchase : purchases) {
             const auto deliver = [](PhoneStore& store, AppStore::Purchase paid, std::string session) -> Routine {
                 co_await Until([] { return bool(Game::Here()); });
                 if (session == Global::Instance()->SessionID()) store.OnTransactionComplete(paid);
             };
-            StartRoutine(*this, deliver(*this, purchase, Global::Instance()->SessionID()));
+            StartRoutine(*this, deliver(*this, purchase, asked));
         }
     });
 }
