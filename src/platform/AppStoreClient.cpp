@@ -25,26 +25,7 @@ Routine Later(std::function<void()> call) {
     call();
 }
 
-// Until there is an answer: on it depends what has been paid for.
-Routine Insist(Owner& owner, std::string what, std::string body, std::function<void(const std::string&)> done) {
-    constexpr float kPause = 2, kLongestPause = 300;  // seconds
-    std::optional<std::string> answer;
-    for (float pause = kPause;; pause = std::min(pause * 2, kLongestPause)) {
-        answer.reset();
-        AppStoreClient::Send(owner, what, body, [&answer](const std::string& text) { answer = text; });
-        co_await Until([&answer] { return answer.has_value(); });
-        if (!answer->empty() || !AppStoreClient::IsThere()) break;
-        co_await Seconds(pause);
-    }
-    done(*answer);
-}
-}  // namespace
-
-void AppStoreClient::SetAddress(std::string address) { storeAddress = std::move(address); }
-
-bool AppStoreClient::IsThere() { return isThere; }
-
-void AppStoreClient::Send(Owner& owner, const std::string& what, std::string body, std::function<void(const std::string&)> done) {
+void Ask(Owner& owner, const std::string& what, std::string body, std::function<void(const HttpAnswer&)> done) {
     Http::Send(owner,
                {.Url = storeAddress + "/" + what,
                 .Headers = {{"Content-Type", "application/json"}},
@@ -52,8 +33,34 @@ void AppStoreClient::Send(Owner& owner, const std::string& what, std::string bod
                 .Timeout = 30},
                [done = std::move(done)](const HttpAnswer& answer) {
                    isThere = answer.Status != 404;
-                   done(answer.Status == 200 ? answer.Body : "");
+                   done(answer);
                });
+}
+std::string TextOf(const HttpAnswer& answer) { return answer.Status == 200 ? answer.Body : ""; }
+
+// Asks again while the answers get lost, for what money depends on. The store does nothing twice for it.
+Routine Insist(Owner& owner, std::string what, std::string body, int tries, std::function<void(const std::string&)> done) {
+    constexpr float kPause = 1, kLongestPause = 300;  // seconds
+    std::optional<HttpAnswer> answer;
+    for (float pause = kPause;; pause = std::min(pause * 2, kLongestPause)) {
+        answer.reset();
+        Ask(owner, what, body, [&answer](const HttpAnswer& one) { answer = one; });
+        co_await Until([&answer] { return answer.has_value(); });
+        const bool isLost = answer->NoAnswer() || answer->Status >= 500;
+        if (!isLost || --tries == 0) break;
+        co_await Seconds(pause);
+    }
+    done(TextOf(*answer));
+}
+constexpr int kForEver = 0;
+}  // namespace
+
+void AppStoreClient::SetAddress(std::string address) { storeAddress = std::move(address); }
+
+bool AppStoreClient::IsThere() { return isThere; }
+
+void AppStoreClient::Send(Owner& owner, const std::string& what, std::string body, std::function<void(const std::string&)> done) {
+    Ask(owner, what, std::move(body), [done = std::move(done)](const HttpAnswer& answer) { done(TextOf(answer)); });
 }
 
 void AppStoreClient::SignIn(Owner& owner, bool ask, std::function<void(bool, const AppStore::Profile&)> done) {
@@ -98,12 +105,15 @@ void AppStoreClient::Buy(Owner& owner, const AppStore::Article& article, std::st
         if (!owner) return;
         WriteEvent("store", (pays ? "buy " : "cancelled ") + id);
         if (!pays) return done({});
-        Send(*owner, "buy", ToJson(AppStore::Buy{Account(), Device::Id(), id, payload}), [id, done](const std::string& answer) {
+        const auto answered = [id, done](const std::string& answer) {
             AppStore::Purchase purchase;
             const bool paid = !answer.empty() && FromJson(answer, purchase) && !purchase.PurchaseToken.empty();
             WriteEvent("store", (paid ? "paid " : "not paid ") + id);
             done(paid ? std::optional(purchase) : std::nullopt);
-        });
+        };
+        constexpr int kTries = 4;  // he waits before a closed window
+        StartRoutine(*owner,
+                     Insist(*owner, "buy", ToJson(AppStore::Buy{Account(), Device::Id(), id, payload}), kTries, answered));
     };
     StartRoutine(owner, Later([article, pay] { AskToPay(article, pay); }));
 }
@@ -114,12 +124,12 @@ void AppStoreClient::Pending(Owner& owner, std::function<void(std::vector<AppSto
         if (!answer.empty() && !FromJson(answer, purchases)) purchases.clear();
         done(std::move(purchases));
     };
-    StartRoutine(owner, Insist(owner, "pending", ToJson(AppStore::Buy{Account(), Device::Id(), "", ""}), answered));
+    StartRoutine(owner, Insist(owner, "pending", ToJson(AppStore::Buy{Account(), Device::Id(), "", ""}), kForEver, answered));
 }
 
 void AppStoreClient::Confirm(Owner& owner, const AppStore::Purchase& purchase) {
     WriteEvent("store", "confirmed " + purchase.ProductId);
-    StartRoutine(owner, Insist(owner, "confirm", ToJson(purchase), [](const std::string&) {}));
+    StartRoutine(owner, Insist(owner, "confirm", ToJson(purchase), kForEver, [](const std::string&) {}));
 }
 
 bool AppStoreClient::IsSignedIn() { return !Account().empty(); }

@@ -137,12 +137,13 @@ TEST_F(PurchaseTest, FollowsByItselfWhenTheConnectionWasLost) {
     }
 }
 
-TEST_F(PurchaseTest, SellsTheSameAgainAlsoWhenTheStoreHasNotHeardOfItsArrival) {
-    line->losesNext = "confirm";
-    for (const std::int64_t rubies : {105, 205}) {
+TEST_F(PurchaseTest, BringsTheSameAgainWhateverTheStoreDidNotHear) {
+    std::int64_t rubies = 5;
+    for (const char* lost : {"buy", "confirm", "nothing"}) {
+        line->losesNext = lost;
         Buy("ruby_2");
         Until("the goods", [] { return !IsBuying(); });
-        EXPECT_EQ(Amount("ruby"), rubies);
+        EXPECT_EQ(Amount("ruby"), rubies += 100) << lost;
         Wait(10);
     }
 }
