@@ -111,7 +111,7 @@ void AppStoreClient::Buy(Owner& owner, const AppStore::Article& article, std::st
             WriteEvent("store", (paid ? "paid " : "not paid ") + id);
             done(paid ? std::optional(purchase) : std::nullopt);
         };
-        constexpr int kTries = 4;  // he waits before a closed window
+        constexpr int kTries = 2;  // he waits for it
         StartRoutine(*owner,
                      Insist(*owner, "buy", ToJson(AppStore::Buy{Account(), Device::Id(), id, payload}), kTries, answered));
     };
