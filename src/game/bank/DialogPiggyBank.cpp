@@ -31,6 +31,7 @@ class DialogPiggyBank final : public Dialog {
     void OnEnable() override {
         EventManager::AddListener<&DialogPiggyBank::OnChangeMainConsum>(this, WhileShown);
         EventManager::AddListener<&DialogPiggyBank::OnUnblock>(this, WhileShown);
+        EventManager::AddListener<E_PiggyBankUpdate, &DialogPiggyBank::Redraw>(this, WhileShown);  // another one has come
     }
     void Update() override {
         if (GameClock::Now() != _second) RedrawTimer();
