@@ -13,6 +13,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/map/MainCameraController.h"
 #include "game/net/Operation.h"
 #include "game/net/RequestManager.h"
 #include "game/orders/BoatPierBehaviour.h"
@@ -309,6 +310,25 @@ TEST_F(CustomerTest, AnAnswerThatComesLateClosesNoOtherWindow) {
     Wait(1);
     EXPECT_TRUE(The<BoatPierBehaviour>("pier").IsInTheWay());
     EXPECT_TRUE(DialogSystem::IsOpen("DialogShop")) << "he has turned to something else";
+}
+
+TEST_F(CustomerTest, WhoHasScrolledOnMeanwhileIsNotLedToTheBoat) {
+    Open();
+    UntilAnswered();
+    The<BoatPierBehaviour>("pier").Activate();
+    Wait(1);
+    isCutOff = true;
+    Tap("ButtonComplete");
+    Wait(2);
+    Drag({500, 500}, {900, 300}, 0.3f);
+    Wait(1);
+    const auto place = [] { return Game::Here()->CamController->Host().WorldPosition().xy(); };
+    const Vec2 before = place();
+    isCutOff = false;
+    UntilAnswered();
+    Wait(2);
+    EXPECT_TRUE(The<BoatPierBehaviour>("pier").IsInTheWay());
+    EXPECT_LT((place() - before).Length(), 0.1f);
 }
 
 TEST_F(CustomerTest, WhoHasLeftTheHireIsNotCalledBack) {
