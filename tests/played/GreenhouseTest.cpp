@@ -37,6 +37,7 @@ struct GreenhouseTest : PlayedTest {
                        R"("vegetablesWorkerMinPlanting", "value": 0)");
         content.Change("constDatas", R"("vegetablesEventInterval", "value": 7200)", R"("vegetablesEventInterval", "value": 400)");
         content.SetConst("noadsOfferEnable", "false");
+        content.SetConst("advUseBoosterInterval", "30");
         std::filesystem::remove(content.Path + "/config/neighbours.json");
         std::ofstream(content.Path + "/config/neighbours.json")
             << R"([{"name": "Hana", "level": 14, "regions": ["_0"], "builds": [{"type": "greenhouse", "x": 50, "y": -16}]}])";
@@ -102,6 +103,8 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     Until("its end", [] { return !Adverts::IsOnScreen(); });
     Answered();
     EXPECT_GT(House().Vegetable()->Weight, boosted * 1.04);
+    Wait(40);
+    EXPECT_TRUE(Sees("weight_booster/Ads")) << "who stays before the window is offered the next one, too";
     Tap("DialogGreenhouse/ButtonEnergy");
     Tap("water");
     Answered();

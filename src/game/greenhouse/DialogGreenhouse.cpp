@@ -64,6 +64,7 @@ class DialogGreenhouse final : public GreenhouseWindow {
         if (!_greenhouseBehaviour || !_greenhouseBehaviour->Greenhouse()) return;
         const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
         ShowEnergy(greenhouse.Energy);
+        RedrawBoosterSlots();
         const auto& weather = MyFarm().player.Vegetables->Weather.Current;
         SetText("Humidity", GreenhouseUtils::WithUnit(weather.Humidity, "humidity"));
         SetText("Temperature", GreenhouseUtils::WithUnit(weather.Temperature, "temperature"));
@@ -103,7 +104,6 @@ class DialogGreenhouse final : public GreenhouseWindow {
         for (const char* part : {"Growing", "ButtonLog", "ButtonRating"}) SetActive(part, vegetable);
         SetActive("Empty", !vegetable);
         SetActive("EnergyPlus", vegetable);
-        RedrawBoosterSlots();
         RedrawOneSecond();
         ShowRivals();
     }

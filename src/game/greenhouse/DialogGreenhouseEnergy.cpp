@@ -57,13 +57,13 @@ class DialogGreenhouseEnergy final : public GreenhouseWindow {
     }
     void OnEnable() override {
         GreenhouseWindow::OnEnable();
-        EventManager::AddListener<E_ChangeTotalConsum, &DialogGreenhouseEnergy::Redraw>(this, WhileShown);
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogGreenhouseEnergy::RedrawOneSecond>(this, WhileShown);
     }
 
     void Activate(GreenhouseBehaviour& greenhouse) {
         if (!greenhouse.Vegetable()) return;
         _greenhouseBehaviour = greenhouse;
-        Redraw();
+        RedrawOneSecond();
         Open();
     }
 
@@ -74,6 +74,10 @@ class DialogGreenhouseEnergy final : public GreenhouseWindow {
         ShowEnergy(energy);
         const bool full = std::floor(energy.Current) >= energy.Max;
         SetText("Regen", full ? "" : GreenhouseUtils::GetEnergyRegen(energy));
+        for (std::size_t i = 0; i < _cells.size(); ++i) {
+            const std::string water(GreenhouseUtils::kWaterPacks[i]);
+            _cells[i]->Init(water, water == GreenhouseUtils::kWaterForAdvert && OffersAdvert());
+        }
     }
 
  private:
@@ -82,15 +86,6 @@ class DialogGreenhouseEnergy final : public GreenhouseWindow {
         const auto& energy = _greenhouseBehaviour->Greenhouse()->Energy;
         return energy.Max > 0 && energy.Current < energy.Max / 2 && ProjectUtils::GetTotalConsumAmount("barrel_water") < 1 &&
                AdvertisingManager::CanShowAdv() && !AdvertLimits::MayWatch(MyFarm(), Advert::Energy);
-    }
-
-    void Redraw() {
-        if (!_greenhouseBehaviour) return;
-        RedrawOneSecond();
-        for (std::size_t i = 0; i < _cells.size(); ++i) {
-            const std::string water(GreenhouseUtils::kWaterPacks[i]);
-            _cells[i]->Init(water, water == GreenhouseUtils::kWaterForAdvert && OffersAdvert());
-        }
     }
 
     void Buy(const std::string& water, bool isAds) {
@@ -102,7 +97,7 @@ class DialogGreenhouseEnergy final : public GreenhouseWindow {
     }
 
     void Refilled(const std::string& water, const Outcome* outcome) {
-        Redraw();
+        RedrawOneSecond();
         if (!outcome || !_greenhouseBehaviour) return;
         UIUtils::PlayOneShot("water");
         const std::int64_t energy = GreenhouseUtils::EnergyIn(MyFarm(), water);
