@@ -166,13 +166,15 @@ TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
 
 TEST_F(FriendTest, TheChatOpensWithTheNewest) {
     Open();
-    const std::int64_t asker = MakeFriend();
-    for (const std::int64_t id : {1, 2, 3, 4})
-        MessageUtils::AddMessage(std::make_shared<Net::ChatMessage::ChatMessage>(
-            Net::ChatMessage::ChatMessage{id, asker, {.Consum = {{"wheat", 1, 0}}}, GameClock::Now() + 1000}));
+    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
+    FriendUtils::AddRequest(BobsId());
+    UntilAnswered();
+    for (int i = 0; i < 4; ++i) bob->Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
     Tap("ButtonFriends");
-    Until("the newest", [&] { return CanTouch("message 4/ButtonShare"); });
-    EXPECT_FALSE(CanTouch("message 1/ButtonShare"));
+    const auto canFill = [&](const auto& wish) { return CanTouch("message " + std::to_string(wish->Id) + "/ButtonShare"); };
+    const auto& wishes = MessageUtils::ChatMessages;
+    Until("the newest", [&] { return wishes.size() == 4 && canFill(wishes.back()); });
+    EXPECT_FALSE(canFill(wishes.front()));
 }
 
 TEST_F(FriendTest, AWishThatWasFilledWhileTheDeviceSleptIsGone) {
