@@ -2,6 +2,7 @@
 
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/friends/FriendUtils.h"
@@ -433,6 +434,35 @@ TEST_F(FriendTest, WhoHasAskedIsNewsOnce) {
     Wait(1);
     EXPECT_FALSE(Player().Friends->Incoming.empty());
     EXPECT_FALSE(FriendUtils::IsNewRequest);
+}
+
+// As after a server was brought back from a copy, or on another one.
+TEST_F(FriendTest, NewsAreToldAlsoWhereTheyHaveLowerNumbers) {
+    Open();
+    const std::int64_t me = Player().ShortUid;
+    DataStoreManager::Remember([](auto& data) { data.LastChatMessageIdValue = data.LastFriendRequestExpireValue = 1LL << 40; });
+    Bob().Send(Requests::FriendsAddRequest{me});
+    FriendUtils::AddRequest(BobsId());
+    UntilAnswered();
+    bob->Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
+    Reopen();
+    Until("farm");
+    Tap("ButtonFriends");
+    Until("the chat", [&] { return Sees("ButtonAsk"); });
+    Tap("ButtonDialogAddFriend");
+    Wait(1);
+    Tap("ButtonClose");
+    Wait(1);
+    bob->Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
+    Until("his wish", MessageUtils::IsNewMessage);
+    Playmate carl(*server, "1234567891");
+    Reopen([&] {
+        carl.LogIn("gen_abcdefabcdefabcdefabcdefabcdefab", server->Key());
+        carl.now = server->Now();
+        carl.Send(Requests::FriendsAddRequest{me});
+    });
+    Until("farm");
+    Until("his request", [] { return FriendUtils::IsNewRequest; });
 }
 
 TEST_F(FriendTest, WhoAsksStaysUnderTheFinger) {

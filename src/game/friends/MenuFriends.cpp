@@ -424,7 +424,7 @@ void MenuFriends::OnPanelOpen(const E_PanelOpen& event) {
 
 // The player knows now who has asked.
 void MenuFriends::SeeRequests() {
-    _lastRequestExpire = std::max(_lastRequestExpire, NewestRequest());
+    _lastRequestExpire = NewestRequest();
     DataStoreManager::Remember([this](auto& data) { data.LastFriendRequestExpireValue = _lastRequestExpire; }, true);
     FriendUtils::IsNewRequest = false;
     UpdateIndicatorState();

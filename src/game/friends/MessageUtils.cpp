@@ -107,9 +107,10 @@ void ClearAllMessages() {
 void SeeAllMessages() {
     NewChatMessages.clear();
     auto* data = DataStoreManager::Instance().Data();
-    const std::int64_t last = GetLastMessageId().value_or(0);
-    if (!data || last <= data->LastChatMessageIdValue) return;
-    data->LastChatMessageIdValue = last;
+    // A server that was brought back from a copy, or another one, counts from lower numbers.
+    const auto last = GetLastMessageId();
+    if (!data || !last || *last == data->LastChatMessageIdValue) return;
+    data->LastChatMessageIdValue = *last;
     DataStoreManager::Instance().DataSave();
 }
 
