@@ -162,6 +162,23 @@ TEST_F(MarketTest, ALateAnswerClosesNoWindowOfAnotherPlace) {
     Tap("Radio1/SaleContent");
     leave("DialogCancelSellProduct", "ButtonCancelSell", "Radio2/SaleContent");
     EXPECT_TRUE(Sees("Radio1/EmptyContent") && Sees("Radio2/SaleContent"));
+
+    Sell("Radio1", "milk");
+    Tap("Radio1/SaleContent");
+    bob->now = server->Now();
+    BobBuys(Slot(false));
+    isCutOff = true;
+    Tap("ButtonCancelSell");
+    Key("Escape");
+    Wait(1);
+    Tap("Radio2/SaleContent");
+    Wait(1);
+    isCutOff = false;
+    Until("Alfred", [&] { return Sees("DialogAlfredError/ButtonOk"); });
+    Wait(0.5f);
+    Tap("DialogAlfredError/ButtonOk");
+    Wait(1);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogCancelSellProduct"));
 }
 
 TEST_F(MarketTest, AsksBeforeSomethingGoesThatARepairWants) {

@@ -65,9 +65,9 @@ class DialogCancelSellProduct final : public Dialog {
         const auto text = [] { return LocalizeManager::Get("error.alfred." + std::to_string(kSold)); };
         alfred->Activate(text, "confirm.ok",
                          Alive(this,
-                               [this, market = Ref(market)] {
+                               [this, item, market = Ref(market)] {
                                    if (market && market->IsOpen()) market->ReInit();
-                                   Close();
+                                   if (item == _marketItem) Close();
                                }),
                          kSold);
     }
