@@ -257,6 +257,30 @@ TEST_F(MarketTest, BuysByRadioAndFromTheBot) {
     Until("new offers", [] { return Player().NyMarket[0]->Uid.empty(); });
 }
 
+TEST_F(MarketTest, TheRadioTellsOfOthersWhenTheHandRests) {
+    Open();
+    Tap("radio");
+    Until("the offers", [&] { return Sees("Trade10"); });
+    Wait(1);
+    const auto told = [&] {
+        std::string all;
+        for (int i = 2; i <= 10; ++i) all += TextOf("Trade" + std::to_string(i)) + "; ";
+        return all;
+    };
+    const std::string before = told();
+    Global& global = *Global::Instance();
+    server->SkipTime(600);  // by now it would tell of others
+    global.SetupMyTime(global.Time() + 600);
+    Tap("Trade1");
+    Until("the price", [] { return Amount("coins") < kCoins; });
+    for (int i = 0; i < 5; ++i) {
+        Tap("Title");
+        Wait(0.5f);
+        EXPECT_EQ(told(), before);
+    }
+    Until("the others", [&] { return told() != before; });
+}
+
 TEST_F(MarketTest, BuysFromAFriend) {
     Open(40);  // whatever he sells may be had
     const std::int64_t seller = MakeFriend();

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "base/EnumerableEx.h"
-#include "engine/Input.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/TextField.h"
 #include "game/core/ErrorWindows.h"
@@ -138,11 +137,8 @@ class DialogAddFriends final : public Dialog {
         RedrawRequestUsers();
     }
 
-    // The others move only then: the next tap is meant for who stands there now.
     void RedrawAtRest() {
-        constexpr float kRest = 1;  // seconds
-        CancelInvoke("Redraw");
-        Invoke("Redraw", kRest, [this] { Input::Rested() < kRest ? RedrawAtRest() : Redraw(); });
+        AtRest("Redraw", [this] { Redraw(); });
     }
 
     // In an order that is drawn once and lasts until none of them is left.

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/StringUtils.h"
-#include "engine/Input.h"
 #include "engine/Time.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/ui/Graphic.h"
@@ -219,10 +218,9 @@ void DialogMyMarket::RedrawMarkets() {
 }
 
 void DialogMyMarket::TryUpdateMarkets() {
-    constexpr double kRest = 1;  // seconds
     if (!Host().ActiveSelf() || _friends.empty() || _waitResponse) return;
     RedrawHint();
-    if (!IsOwn() && Input::Rested() < kRest) return;  // his goods close up: the next tap is meant for what lies there now
+    if (!IsOwn() && !HandRests()) return;  // a friend's goods close up
     const Farm farm = MyFarm();
     bool ended = false;
     const auto look = [&](const auto& slots) {

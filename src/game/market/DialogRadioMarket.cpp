@@ -85,7 +85,7 @@ void DialogRadioMarket::Awake() {
 }
 
 void DialogRadioMarket::OnEnable() {
-    EventManager::AddListener<E_RadioMarketUpdate, &DialogRadioMarket::UpdateTrades>(this, WhileShown);
+    EventManager::AddListener<E_RadioMarketUpdate, &DialogRadioMarket::OnBought>(this, WhileShown);
     EventManager::AddListener<E_ChangeMainConsum, &DialogRadioMarket::Redraw>(this, WhileShown);
 }
 
@@ -108,7 +108,12 @@ void DialogRadioMarket::Redraw() {
     }
 }
 
-// After each purchase, also one that failed: others buy here, too.
+// Or somebody else was faster: others buy here, too.
+void DialogRadioMarket::OnBought() {
+    Redraw();
+    AtRest("UpdateTrades", [this] { UpdateTrades(); });
+}
+
 void DialogRadioMarket::UpdateTrades() {
     BlockBuyItems(true);
     TradeUtils::GetTrades(

@@ -19,6 +19,7 @@ class DialogRadioMarket final : public Dialog {
 
  private:
     void Redraw();
+    void OnBought();
     void UpdateTrades();
     void Refresh();
 

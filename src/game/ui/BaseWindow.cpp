@@ -1,6 +1,7 @@
 #include "game/ui/BaseWindow.h"
 
 #include "base/Fault.h"
+#include "engine/Input.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/ui/UIUtils.h"
@@ -78,6 +79,14 @@ void BaseWindow::SilentHide() {
     _opening = _closing = false;
     Host().SetActive(false);
     SilentlyHidden();
+}
+
+static constexpr float kRest = 1;  // seconds
+bool BaseWindow::HandRests() { return Input::Rested() >= kRest; }
+void BaseWindow::AtRest(std::string_view name, std::function<void()> call) {
+    CancelInvoke(name);
+    if (HandRests()) return call();
+    Invoke(name, kRest, [this, name = std::string(name), call = std::move(call)] { AtRest(name, call); });
 }
 
 void BaseWindow::OnClick(std::string_view button, std::function<void()> call) {

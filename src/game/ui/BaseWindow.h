@@ -47,6 +47,11 @@ class BaseWindow : public Component {
     void SetActive(std::string_view object, bool active) { Need(object).SetActive(active); }
     Label& TextOf(std::string_view name) const;  // of the label, or of the button's label
 
+    // What moves under a finger gets the tap that was meant for something else, so it waits until the hand rests. Of the calls by
+    // one name the last one counts.
+    static bool HandRests();
+    void AtRest(std::string_view name, std::function<void()> call);
+
     // For the systems only.
     void Setup(const WindowRow& row);
 
