@@ -117,7 +117,7 @@ void Accelerate(OwnFarm& farm, Slot& slot, const Build& build, std::int64_t seco
         slot.Count = std::max(slot.Count, GetNectarNeeded(farm.config));
     else
         slot.Duration = std::max<std::int64_t>(0, slot.Duration - seconds);
-    if (Queues(farm, build)) MoveEarlier(farm, slot, seconds, 0);
+    if (Queues(farm, build)) MoveEarlier(farm, slot, seconds, slot.StartTime);
 }
 
 Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build) {
@@ -135,8 +135,7 @@ AdvertLimits::Counters CountAdvAcceleration(OwnFarm& farm, const Build& build) {
 }
 
 void AdvAccelerate(OwnFarm& farm, Slot& slot, const Build& build) {
-    const std::int64_t left = std::max<std::int64_t>(0, GetEndTime(slot) - farm.now);
-    Accelerate(farm, slot, build, std::min(left, GetConstLong(farm, "advSpeedupTimer")));
+    Accelerate(farm, slot, build, std::min(GetTimeLeft(farm, slot), GetConstLong(farm, "advSpeedupTimer")));
     ++slot.AdvCounter;
 }
 

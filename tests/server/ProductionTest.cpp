@@ -84,6 +84,18 @@ TEST_F(Production, GoodsQueueUpAndCloseGaps) {
     EXPECT_EQ(Has("produce_speedup_ticket"), 0);
 }
 
+TEST_F(Production, SkippingWorkThatWaitsBringsNothingBeforeIt) {
+    Ask(Requests::SlotsProduce{Slot("mill", 0).Id, "sugar"});
+    Ask(Requests::SlotsProduce{Slot("mill", 1).Id, "feed_cow"});
+    Ask(Requests::SlotsProduce{Slot("mill", 2).Id, "feed_chicken"});
+    for (const bool isAdvert : {false, true}) {
+        const std::int64_t id = Slot("mill", 1).Id;
+        EXPECT_EQ(isAdvert ? Ask(Requests::SlotsAdvAccelerate{id}) : Ask(Requests::SlotsAccelerate{id, 120, false}), 0);
+        EXPECT_EQ(Slot("mill", 0).StartTime, mate.now);
+        EXPECT_EQ(Slot("mill", 2).StartTime, mate.now + 60) << "after the sugar";
+    }
+}
+
 TEST_F(Production, EachSkipLeavesLessToWaitFor) {
     const std::int64_t field = Slot("field").Id;
     EXPECT_EQ(Ask(Requests::SlotsProduce{field, "wheat"}), 0);
