@@ -104,6 +104,42 @@ TEST_F(MineTest, AnAdvertGivesMoreStrikesAndWhoDeclinesSeesTheField) {
     EXPECT_TRUE(Sees("ButtonEnd"));
 }
 
+TEST_F(MineTest, WhoHasLeftHearsNoLateAnswer) {
+    content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
+    content.Change("constDatas", R"({"key": "advMineProb", "value": 0.7})", R"({"key": "advMineProb", "value": 0})");
+    content.Change("constDatas", R"({"key": "axeMineCount", "value": 6})", R"({"key": "axeMineCount", "value": 1})");
+    Open();
+    Tap("mine");
+    Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
+    Tap("StartElement1");
+    Until("the dig", [] { return Field().Started; });
+
+    isCutOff = true;
+    Tap(CellWith(kIsNoBomb));
+    Wait(1);
+    Tap("DialogMine/ButtonClose");
+    Wait(1);
+    isCutOff = false;
+    Until("the last strike", [] { return Field().Completed; });
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogConfirmAdsMine"));
+
+    Tap("mine");
+    Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
+    isCutOff = true;
+    Tap("ButtonEnd");
+    Wait(1);
+    Tap("DialogMine/ButtonClose");
+    Wait(1);
+    Tap("mine");
+    Wait(1);
+    isCutOff = false;
+    Until("the next field", [] { return !Field().Started; });
+    Wait(1);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogMine"));
+    EXPECT_TRUE(Sees("TextSelectTool"));
+}
+
 TEST_F(MineTest, TheRoadsCustomerDrivesAwayAndTheNextOneComes) {
     content.Change("constDatas", R"({"key": "orderTime_tunnel_road", "value": 86400})",
                    R"({"key": "orderTime_tunnel_road", "value": 60})");

@@ -66,11 +66,13 @@ class DialogMine final : public Dialog {
             mine->AddTry(tool, Alive(this, [this] { RefreshContent(false); }));
     }
     void End_Click() {
+        const Callback<> close = StillOpen(this, [this] { Close(); });
         if (auto* mine = Behaviour())
-            mine->Complete(Alive(this, [this](bool done) {
+            mine->Complete(Alive(this, [this, close](bool done) {
                 if (!done) return;
                 for (MineCell* cell : _cells) cell->Reset(true);
-                Close();
+                RefreshContent(false);
+                close();
             }));
     }
 
@@ -196,6 +198,7 @@ void DialogMine::MineCell_Click(std::int64_t id) {
 }
 
 void DialogMine::CellOpened(MineCell& cell) {
+    if (IsClose() || IsCloseProcessing()) return;  // he sees it when he comes back
     Vibration::VibrateShort();
     UIUtils::PlayOneShot("stone");
     cell.Open();
