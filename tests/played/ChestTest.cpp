@@ -113,6 +113,25 @@ TEST_F(ChestTest, WhoHasNoKeyMayBuyOneOrPayForHaste) {
     EXPECT_FALSE(PanelSystem::IsOpen("PanelSlotProcess"));
 }
 
+TEST_F(ChestTest, ALateAnswerLeavesTheNextPanelOpen) {
+    Open({{"ruby", 60}}, {{46, -18, "silver_chest"}});
+    Use("unlock", kFirst);
+    Until("the lock-pick at work", [] { return Chest(0)->IsInProgress(); });
+    Wait(1);
+    isCutOff = true;
+    Tap(kFirst);
+    Tap("ButtonSkip");
+    Tap("ButtonOK");
+    Wait(1);
+    Tap("cell 46,-18");
+    Wait(1);
+    ASSERT_TRUE(PanelSystem::IsOpen("PanelActions"));
+    isCutOff = false;
+    Until("the open lock", [] { return Chest(0)->IsComplete(); });
+    Wait(1);
+    EXPECT_TRUE(PanelSystem::IsOpen("PanelActions"));
+}
+
 TEST_F(ChestTest, AnAdvertEndsTheWaitAndItsReminder) {
     Open({{"coins", 10}}, {{52, -17, "silver_chest"}});
     const auto* chest = BuildingUtils::GetBehaviourByBuildingType<ChestBehaviour>("silver_chest");

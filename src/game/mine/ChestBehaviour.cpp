@@ -148,7 +148,7 @@ Routine ChestBehaviour::TurnKey() {
 
 void ChestBehaviour::Quicker() {
     SetWaitResponse(false);
-    Windows::ClosePanels();
+    if (IsSelected()) Windows::ClosePanels();
     UpdateProduceAlerts();
     OnEnable();
 }
