@@ -69,8 +69,10 @@ std::vector<Consum> DeliverPack(OwnFarm& farm, const BankData& pack, bool withCo
 
 std::vector<Consum> DeliverSale(OwnFarm& farm, const SaleData& sale) {
     if (const std::string entry = "sale;" + sale.Id; !Contains(farm.player.Oneoff, entry)) farm.player.Oneoff.push_back(entry);
-    for (auto& [name, slot] : farm.player.Sales->Slots)
+    auto& sales = *farm.player.Sales;
+    for (auto& [name, slot] : sales.Slots)
         if (slot.Id == sale.Id) slot.Bought = true;
+    if (sales.LastChance && sales.LastChance->Id == sale.Id) sales.LastChance.reset();
     auto goods = sale.Items;
     for (Consum& good : goods)
         if (good.Type == "coins") good.Amount = ProjectUtils::GetCoinsWithCoinsMultiplierPerLevel(farm, good.Amount);

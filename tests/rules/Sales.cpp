@@ -101,7 +101,9 @@ TEST_F(Sales, TheLastChanceGoesWithTheUseForIt) {
         const char *why, *sale;
         std::function<void(Net::AuthResponse::Player&)> gets;
     } const cases[] = {{"a second tree may not stand anywhere", "tree", [](auto& player) { player.Consums["golden_tree"] = 1; }},
-                       {"there is no more land", "land", [](auto& player) { player.Regions.push_back("_1"); }}};
+                       {"there is no more land", "land", [](auto& player) { player.Regions.push_back("_1"); }},
+                       {"he had paid in time, and now it has arrived", "basket",
+                        [this](auto&) { Purchases::Deliver(farm, "sale_basket", false); }}};
     player.Regions = {"_0"};
     for (const auto& one : cases) {
         player.Sales->LastChance = Net::AuthResponse::Sale{.Id = one.sale};
