@@ -30,11 +30,12 @@ namespace {
 enum class Lost { Nothing, Payment, Answer };
 struct Line {
     std::atomic<Lost> lost = Lost::Nothing;
-    std::atomic<bool> cut = false, hasStore = true;
+    std::atomic<bool> cut = false, hasStore = true, isPublic = false;
     std::atomic<const char*> losesNext = "nothing";  // of what the store is asked
     std::atomic<int> payments = 0;
 
     HttpAnswer Answer(GameServer& server, const HttpRequest& request) {
+        if (isPublic && request.Url.find("/store/") != request.Url.npos) return {.Status = 404};
         if (!hasStore && request.Url.ends_with("catalogue")) return {};
         if (request.Url.ends_with(losesNext.load())) {
             losesNext = "nothing";
@@ -154,6 +155,17 @@ TEST_F(PurchaseTest, AsksTheStoreUntilItTellsWhatWasPaid) {
     Reopen();
     Until("farm");
     Until("the goods", [] { return Amount("ruby") == 105; }, 10);
+}
+
+TEST_F(PurchaseTest, NothingWaitsForMoneyWhereThereIsNoStore) {
+    line->isPublic = true;
+    Reopen();
+    Until("farm");
+    Wait(2);
+    Reap();
+    Wait(5);
+    EXPECT_FALSE(Sees("Pig"));
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogLuckyCoin"));
 }
 
 TEST_F(PurchaseTest, RentsTheCave) {

@@ -20,6 +20,7 @@
 #include "game/ui/GetterController.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "platform/AppStoreClient.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/static/Shop.h"
@@ -54,10 +55,11 @@ class LuckyCoinGUI final : public Component {
     void Update() override { _timer.Tick(); }
 
  private:
-    // Once a visit.
+    // Once a visit, where there is something to buy with it.
     bool CanDropLuckyCoin() {
         const Farm farm = MyFarm();
-        if (_fallen || _falls == 0 || farm.now <= _falls || StateOf(farm) != LuckyCoinState::Enable) return false;
+        if (!AppStoreClient::IsThere() || _fallen || _falls == 0 || farm.now <= _falls || StateOf(farm) != LuckyCoinState::Enable)
+            return false;
         return _fallen = true;
     }
     // It has reached the middle of the screen. Only its record counts, so it does not stay among the goods.

@@ -13,10 +13,11 @@
 #include "game/ui/GetterController.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "platform/AppStoreClient.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 
-// The pig on the main screen: how many rubies it has swallowed, and how long it stays. They fly to it.
+// The pig on the main screen, where there is a store: how many rubies it has swallowed, and how long it stays. They fly to it.
 class PiggyBankGUI final : public Component {
  public:
     void Start() override {
@@ -24,6 +25,7 @@ class PiggyBankGUI final : public Component {
         Host().Need<Button>("Pig").OnClick.Listen(*this, OpenPiggyBank);
         EventManager::AddListener<E_PiggyBankChangeState, &PiggyBankGUI::Redraw>(this);
         EventManager::AddListener<E_PiggyBankUpdate, &PiggyBankGUI::Redraw>(this);
+        EventManager::AddListener<E_IAPInitialized, &PiggyBankGUI::Redraw>(this);
         EventManager::AddListener<&PiggyBankGUI::OnChangeMainConsum>(this);
         _timer.Add<&PiggyBankGUI::RedrawTimer>(this);
         _timer.Start();
@@ -35,7 +37,8 @@ class PiggyBankGUI final : public Component {
  private:
     void Redraw() {
         const Farm farm = MyFarm();
-        const bool shown = PiggyBankUtils::StateOf(farm) == PiggyBankState::Active && !Session::OnFriendFarm();
+        const bool shown =
+            PiggyBankUtils::StateOf(farm) == PiggyBankState::Active && !Session::OnFriendFarm() && AppStoreClient::IsThere();
         UIUtils::ShowSign(Host(), shown);
         if (!shown) return;
         const bool full = PiggyBankUtils::IsFull(farm);

@@ -11,6 +11,7 @@
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ProgressEvents.h"
+#include "platform/AppStoreClient.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Static.h"
@@ -24,7 +25,8 @@ class GameEffects final : public Effects {
     }
     void Change(OwnFarm&, std::string_view type, std::int64_t amount) override {
         const auto& [place, isUI] = TaskUtils::Place;
-        if ((type == "seasonExp" || type == "piggybank") && place != Vec3())
+        const bool hasPig = AppStoreClient::IsThere();  // in sight
+        if ((type == "seasonExp" || (type == "piggybank" && hasPig)) && place != Vec3())
             AnimateReward({{std::string(type), amount}}, place, isUI);
         else if (amount >= 0)
             ProjectUtils::AddConsum(type, amount);
