@@ -159,9 +159,10 @@ TEST_F(PurchaseTest, AsksTheStoreUntilItTellsWhatWasPaid) {
 
 TEST_F(PurchaseTest, NothingWaitsForMoneyWhereThereIsNoStore) {
     line->isPublic = true;
-    Reopen();
+    Operations::Restart();
     Until("farm");
     Wait(2);
+    EXPECT_FALSE(MultiStoreManager::Instance()->IsInited()) << "though he has played where there is one";
     Reap();
     Wait(5);
     EXPECT_FALSE(Sees("Pig"));

@@ -58,7 +58,7 @@ Routine PhoneStore::AskForCatalogue() {
     for (float pause = kPause;; pause = std::min(pause * 2, kLongestPause)) {
         bool answered = false;
         AppStoreClient::Catalogue(*this, [this, &answered](const std::vector<AppStore::Article>& articles) {
-            if (!articles.empty()) _products.clear();
+            if (!articles.empty() || !AppStoreClient::IsThere()) _products.clear();
             for (const auto& article : articles)
                 _products[article.Id] = {article, {article.Price, article.Currency, article.PriceText}};
             answered = true;
