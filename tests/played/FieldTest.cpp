@@ -162,6 +162,24 @@ TEST_F(FieldTest, ACropThatIsGoneIsSownForCoins) {
     EXPECT_FALSE(IsWindowOpen("DialogBuyItem")) << "nobody asks for rubies";
 }
 
+TEST_F(FieldTest, NobodyIsOfferedWhatHasArrived) {
+    content.SetFarm({.Level = 12,
+                     .Consums = {{"ruby", 50}},
+                     .Custom = {{"siloCapacity", 500}, {"goldenTreeTimer", 0}},
+                     .Builds = {{52, -16, "field", "wheat", 0}, {57, -16, "field"}}});
+    Open();
+    Tap("cell 52,-16");
+    isCutOff = true;
+    Tap("sickle");
+    Tap("cell 57,-16");
+    Tap("wheat");
+    Until("the offer of some", [] { return IsWindowOpen("DialogBuyItem"); });
+    isCutOff = false;
+    Until("the harvest", [] { return Amount("wheat") > 0; });
+    Wait(1.5f);
+    EXPECT_FALSE(IsWindowOpen("DialogBuyItem"));
+}
+
 TEST_F(FieldTest, AFullSiloEndsTheStroke) {
     Open();
     ProjectUtils::AddConsum("wheat", 480);

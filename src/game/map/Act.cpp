@@ -147,8 +147,8 @@ class Running {
             self->Report([&](Witness& witness) { witness.Bought(missing); });
             if (!Start(self)) self->End(nullptr);
         };
-        const auto mayStill = [self] { return !self->_calls.May(FarmNow()); };
-        UIUtils::UseDialogBuyItem(_price, bought, [self] { self->End(nullptr); }, _how.Instead, mayStill);
+        const auto lacksStill = [self] { return !self->_calls.May(FarmNow()) && !ProjectUtils::CheckIsCanBuy(self->_price); };
+        UIUtils::UseDialogBuyItem(_price, bought, [self] { self->End(nullptr); }, _how.Instead, lacksStill);
     }
 
     // Both sides count from the same second, however long the answer takes.
