@@ -194,7 +194,7 @@ Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& oc
         const bool works = Input::Rested() < Time::UnscaledNow() - since - kLastTap;
         const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
         return past > occasion.lasts || works || (guide && guide->IsLeading()) ||
-               GameClock::Now() < Seen().LastNPCDialog + kBetweenJokes;
+               std::abs(GameClock::Now() - Seen().LastNPCDialog) < kBetweenJokes;  // it may have been ahead
     };
     const auto isQuiet = [&] {
         return Time::UnscaledNow() - since >= occasion.after && _coming.front() == &talk && DialogSystem::OpenedCount() == 0 &&
