@@ -1,5 +1,6 @@
 #include "engine/ui/Canvas.h"
 
+#include "engine/App.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Graphic.h"
 
@@ -48,6 +49,7 @@ const std::vector<Canvas*>& Canvas::All() {
 
 void Canvas::Awake() {
     FitScreen();
+    App::Resized.Listen(*this, [this] { FitScreen(); });  // before what stands on it
     ListInterface(*this);
 }
 void Canvas::OnDestroy() { std::erase(Canvases(), this); }

@@ -42,9 +42,14 @@ void LoadingCanvas::Start() {
 void LoadingCanvas::Cover(Image& image, const std::string& sprite, float keep) {
     image.SetSprite(sprite);
     image.Host().SetActive(true);
-    const Vec2 screen = image.Host().Parent()->Rect->Size(), size = image.Sprite().Size();
-    const float scale = std::max(screen.x / size.x, screen.y / size.y);
-    image.Rect().Set({0.5f, keep}, {0.5f, keep}, {0.5f, keep}, {0, 0}, size * scale);
+    const auto fit = [&image, keep] {
+        const Vec2 screen = image.Host().Parent()->Rect->Size(), size = image.Sprite().Size();
+        const float scale = std::max(screen.x / size.x, screen.y / size.y);
+        image.Rect().Set({0.5f, keep}, {0.5f, keep}, {0.5f, keep}, {0, 0}, size * scale);
+    };
+    fit();
+    App::Resized.Forget(image);  // of the picture before
+    App::Resized.Listen(image, fit);
 }
 
 void LoadingCanvas::FitMargins() {
