@@ -19,6 +19,7 @@
 #include "game/map/GameUI.h"
 #include "game/map/GoToRules.h"
 #include "game/map/MainCameraController.h"
+#include "game/net/PlayerUtils.h"
 #include "game/production/PanelActions.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
@@ -34,6 +35,16 @@ TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {
         Until("farm");
     }
     FollowUntil("wheat");
+}
+
+TEST_F(GuideTest, BeginsAnewWhereTheFarmIsANewOne) {
+    EnterFarm();
+    FollowUntil("seed");
+    PlayerUtils::NullMe({}, {});  // as another device does, or the server after a long time
+    UntilAnswered();
+    Reopen();
+    Until("farm");
+    EXPECT_NE(HeardUntil("harvest").find(LocalizeManager::Get("tutor.intro.2")), std::string::npos);
 }
 
 TEST_F(GuideTest, ComesNearForTheHens) {
