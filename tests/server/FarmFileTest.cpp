@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <thread>
@@ -129,7 +130,8 @@ TEST(FarmFile, IsCopiedAlsoBesideCopiesFromTheFuture) {
         FarmFile file(folder.Path);
         WriteEntry(file.Tables(), "test", "key", "new");
         file.Copy();
-        EXPECT_EQ(std::distance(copies(), {}), 4) << "the next one has not begun";
+        const auto isNew = [](const fs::path& file) { return file.extension().string().starts_with(".part"); };
+        EXPECT_TRUE(std::any_of(copies(), {}, isNew)) << "the next one has not begun";
     }
     EXPECT_LT(FarmFile(folder.Path).NewestCopy(), "2100") << "it was thrown away as the oldest";
 }
