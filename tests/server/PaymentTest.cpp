@@ -32,6 +32,7 @@ TEST_F(Payment, IsAcceptedOnceAndOnlyForWhatWasPaid) {
 TEST_F(Payment, ForPeaceWaitsWhileThereIsPeace) {
     const AppStore::Purchase first = farm.mate.Pay("noads_1"), second = farm.mate.Pay("noads_2");
     EXPECT_EQ(Bring(first), 0);
+    EXPECT_EQ(Bring(first), AppStore::kDeliveredBefore) << "the game may not have heard the answer";
     EXPECT_EQ(Bring(second), AppStore::kNotAccepted);
     farm.server.SkipTime(30 * 86400);
     farm.mate.now = farm.server.Now();

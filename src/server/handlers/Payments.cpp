@@ -37,11 +37,10 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     OwnFarm& farm = call.farm;
     const auto& receipt = request.Receipt;
     const auto paid = call.world.store.Find(receipt.PurchaseToken);
-    if (!paid || paid->ProductId != receipt.ProductId || paid->PackageName != receipt.PackageName ||
-        !Purchases::MayDeliver(farm, paid->ProductId))
-        return AppStore::kNotAccepted;
+    if (!paid || paid->ProductId != receipt.ProductId || paid->PackageName != receipt.PackageName) return AppStore::kNotAccepted;
     if (!call.world.sql.Ask("SELECT token FROM delivered WHERE token = $1", {receipt.PurchaseToken}).empty())
         return AppStore::kDeliveredBefore;
+    if (!Purchases::MayDeliver(farm, paid->ProductId)) return AppStore::kNotAccepted;
     if (paid->ProductId == SeasonUtils::BANK_DATA_SEASON_GIFT)
         if (Refusal refusal = SendPass(call, request.ForSeq)) return refusal;
     if (!call.world.sql.Do("INSERT INTO delivered (token, day) VALUES ($1, $2) ON CONFLICT (token) DO NOTHING",
