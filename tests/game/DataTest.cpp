@@ -53,6 +53,24 @@ TEST_F(DataTest, EachFarmOfAPlayerHasItsOwnDocument) {
     }
 }
 
+TEST_F(DataTest, AFarmFindsItsDocumentAlsoWhenItsPlayerHasGotAnAccount) {
+    const auto visit = [this](const char* user, const char* farm) {
+        Restart();
+        LogIn(user);
+        Store().TurnTo(farm);
+        return Store().Data();
+    };
+    visit("acc", "of the account, elsewhere")->eggProduce = 3;
+    visit("gen_1", "home")->eggProduce = 1;
+    visit("gen_1", "a friend's server")->eggProduce = 2;
+    Restart();
+    LogIn("gen_1");
+    Store().CarryOver("gen_1", "acc");  // at home, where he has signed in before he came to his farm
+    EXPECT_EQ(visit("acc", "home")->eggProduce, 1);
+    EXPECT_EQ(visit("gen_1", "a friend's server")->eggProduce, 2) << "there he is still the guest";
+    EXPECT_EQ(visit("acc", "of the account, elsewhere")->eggProduce, 3);
+}
+
 TEST_F(DataTest, EachPlayerKeepsADocumentAndAGuestsMovesToHisAccount) {
     LogIn("gen_1");
     Store().Data()->eggProduce = 1;

@@ -13,6 +13,11 @@ constexpr const char* kOptionsKey = "SaveOptions";
 constexpr double kDataSaveSeconds = 5;
 
 std::string KeyOf(const std::string& user) { return "SaveData [" + user + "]"; }
+// Where a farm's document waits while its player is at another one. He may come back by another name.
+std::string AwayKeyOf(const std::string& farm) { return "SaveData of " + farm; }
+void PutAway(const DataStoreManager::SaveData& data) {
+    if (!data.Farm.empty()) Preferences::Set(AwayKeyOf(data.Farm), ToJson(data));
+}
 
 // Reads a stored document. A broken one is kept under a key of its own and gives its default.
 template <class Document>
@@ -95,22 +100,22 @@ void DataStoreManager::ClearData() {
 void DataStoreManager::TurnTo(const std::string& farm) {
     SaveData* data = Data();
     if (!data || data->Farm == farm) return;
-    const auto awayKey = [this](const std::string& one) { return KeyOf(_owner) + " " + one; };
-    if (!data->Farm.empty()) Preferences::Set(awayKey(data->Farm), ToJson(*data));
-    if (Preferences::Has(awayKey(farm)))
-        *data = Load<SaveData>(awayKey(farm), "Data");
+    PutAway(*data);
+    if (Preferences::Has(AwayKeyOf(farm)))
+        *data = Load<SaveData>(AwayKeyOf(farm), "Data");
     else if (!data->Farm.empty())  // he is the same
         *data = SaveData{.Language = data->Language,
                          .ApplicationRating = data->ApplicationRating,
                          .CameraDefaultSize = data->CameraDefaultSize,
                          .Avatar = data->Avatar};
-    Preferences::Remove(awayKey(farm));
+    Preferences::Remove(AwayKeyOf(farm));
     data->Farm = farm;
     DataSave(true);
 }
 
 void DataStoreManager::CarryOver(const std::string& fromUser, const std::string& toUser) {
     if (_owner != fromUser) DataLoad(fromUser);
+    if (Preferences::Has(KeyOf(toUser))) PutAway(Load<SaveData>(KeyOf(toUser), "Data"));  // of the account's farm elsewhere
     _owner = toUser;
     Write();
     Preferences::Remove(KeyOf(fromUser));
