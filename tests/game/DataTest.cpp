@@ -69,6 +69,9 @@ TEST_F(DataTest, AFarmFindsItsDocumentAlsoWhenItsPlayerHasGotAnAccount) {
     EXPECT_EQ(visit("acc", "home")->eggProduce, 1);
     EXPECT_EQ(visit("gen_1", "a friend's server")->eggProduce, 2) << "there he is still the guest";
     EXPECT_EQ(visit("acc", "of the account, elsewhere")->eggProduce, 3);
+    Store().ClearOnInit();
+    Store().Data()->eggProduce = 4;
+    EXPECT_EQ(visit("acc", "somewhere new")->eggProduce, 0) << "the other server has asked to forget only what was there";
 }
 
 TEST_F(DataTest, EachPlayerKeepsADocumentAndAGuestsMovesToHisAccount) {

@@ -92,7 +92,7 @@ void DataStoreManager::Tick() {
 }
 
 void DataStoreManager::ClearData() {
-    _data = SaveData{};
+    _data = SaveData{.Farm = _data ? _data->Farm : ""};
     DataSave(true);
     DebugX::Log("<b>DataStoreManager -> ClearData</b>");
 }
