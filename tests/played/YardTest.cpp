@@ -64,7 +64,6 @@ TEST_F(YardTest, HensAreFedAndGiveEggs) {
     Tap("feed_chicken");
     EXPECT_EQ(Animals("hen_house"), "ppp--");
     UntilAnswered();
-    Do("shot /tmp/h-05/skip.png");
     printf("shown %s\n", TextOf("PanelSlotProcess/Timer").c_str());
     Tap("ButtonSkip");
     Tap("ButtonOK");
