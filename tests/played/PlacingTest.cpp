@@ -286,3 +286,25 @@ TEST_F(PlacingTest, IdsStayEqualOverThirtyPurchasesAndMoves) {
     Until("farm");
     EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Slots) + std::to_string(Player().Service.IndexId), before);
 }
+
+TEST_F(PlacingTest, ALateAnswerTakesNothingFromTheFinger) {
+    OpenServer(0, content.Path);
+    EnterFarm();
+    for (const auto& [tab, kind] : {std::pair("TabBuildings", "bakery"), std::pair("TabPlants", "cherry_tree")}) {
+        Choose(tab, kind);
+        isCutOff = true;
+        Tap("ButtonOK");
+        DialogSystem::Open("DialogShop");
+        Tap("TabPlants");
+        Tap("apple_tree/BuyButton");
+        const std::size_t before = Player().Builds.size();
+        isCutOff = false;
+        Until("the first", [&] { return Player().Builds.size() > before; });
+        Wait(0.5f);
+        ASSERT_TRUE(TheGame().MovedBuilding);
+        EXPECT_EQ(TheGame().MovedBuilding->Type(), "apple_tree");
+        EXPECT_TRUE(CanTouch("ButtonOK")) << "after the " << kind;
+        Key("Escape");
+        ExpectOrder();
+    }
+}

@@ -46,6 +46,7 @@ void PanelBuildingMove::Awake() {
 }
 
 void PanelBuildingMove::Activate() {
+    _waitResponse = false;
     const Game& game = TheGame();
     const bool construction = game.GameMode == GameMode::ConstructionBuilding;
     const bool stored = construction && game.MovedBuilding && ProjectUtils::IsEnough(game.MovedBuilding->Type(), 1);
@@ -90,8 +91,13 @@ void PanelBuildingMove::ButtonOK_Click() {
     if (!game.CursorBuild->CanBuildHere()) return void(ScaleTo(NoRoom(), 1.12f, 0.12f).From({1, 1}).SetLoops(2, LoopType::Yoyo));
     _waitResponse = true;
     _lastOK = Time::UnscaledNow();
-    if (game.GameMode == GameMode::ConstructionBuilding)
-        return game.Mover->ApplyMoveBuilding(Alive(this, [this, kind = game.MovedBuilding->Type()] { Bought(kind); }));
+    if (game.GameMode == GameMode::ConstructionBuilding) {
+        const Callback<> next = StillOpen(this, [this, kind = game.MovedBuilding->Type()] { Bought(kind); });
+        return game.Mover->ApplyMoveBuilding([next] {
+            UpdateInfoShortcut();
+            next();
+        });
+    }
     game.Mover->ApplyMoveBuilding();
     if (!game.Mover->BuildBuildingFromBuildList()) game.CamController->ResetZoom();
     if (game.GameMode != GameMode::ConstructionBuilding) Close();  // else it serves the next one
@@ -99,17 +105,12 @@ void PanelBuildingMove::ButtonOK_Click() {
 
 // The next one of its kind is offered at once.
 void PanelBuildingMove::Bought(const std::string& id) {
-    UpdateInfoShortcut();
-    if (!Host().ActiveSelf() || IsCloseProcessing()) return;  // the player has turned to something else
     Game& game = TheGame();
     const auto* kind = BuildingUtils::GetBuildData(id);
     if (kind && kind->Group == "fruit_tree") _lastBuilding = id;
     if (kind && kind->Repeatable) {
         if (!game.Mover->TryBuyBuilding(*kind, true)) SelectLastFruitTree();
-        if (game.MovedBuilding) {
-            _waitResponse = false;
-            return;
-        }
+        if (game.MovedBuilding) return;
     }
     game.CamController->ResetZoom();
     Close();
