@@ -9,6 +9,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Slots.h"
@@ -201,4 +202,25 @@ TEST_F(LandTest, WhatStandsOnNewLandCountsBeforeTheNextTreeIsBought) {
     Wait(1);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogAlfredError")) << "it has more trees than a farmer of this level may buy";
     EXPECT_EQ(Amount("coins"), 900 - orchard->Price.Amount);
+}
+
+TEST_F(LandTest, LandThatComesLateClosesNothing) {
+    farm.Consums["coins"] = 900;
+    Open();
+    Tap("cell 42,-16");
+    isCutOff = true;
+    Tap("ButtonBuyBoth");
+    Wait(0.3f);
+    Key("Escape");
+    Until("the farm", [] { return !DialogSystem::IsOpen("DialogBuyRegion"); });
+    ASSERT_TRUE(Game::Here()->Mover->TryBuyBuilding(*BuildingUtils::GetBuildData("bench")));
+    Wait(1);
+    const auto view = [] { return Game::Here()->CamController->Host().WorldPosition().xy(); };
+    const Vec2 before = view();
+    isCutOff = false;
+    Until("the land", [&] { return IsFree(32, -14); });
+    Wait(1);
+    EXPECT_TRUE(Sees("ButtonOK"));
+    EXPECT_EQ(view(), before);
+    Tap("ButtonCancel");
 }

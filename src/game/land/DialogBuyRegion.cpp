@@ -77,15 +77,12 @@ class DialogBuyRegion final : public Dialog {
 
     void BuyRegion(RegionUtils::Parts parts) {
         if (std::exchange(_waitResponse, true)) return;
-        RegionUtils::Unlock(*_region, parts, Need("Title").WorldPosition(),
-                            Alive(this,
-                                  [this](bool opened) {
-                                      _waitResponse = false;
-                                      if (!opened) return RefreshUI();
-                                      EventManager::TriggerEvent(E_RegionBuy{});
-                                      Windows::CloseAll();
-                                  }),
-                            Alive(this, [this] { _waitResponse = false; }));
+        const auto paid = [this](bool opened) {
+            _waitResponse = false;
+            opened ? Windows::CloseAll() : RefreshUI();
+        };
+        RegionUtils::Unlock(*_region, parts, Need("Title").WorldPosition(), StillOpen(this, paid),
+                            StillOpen(this, [this] { _waitResponse = false; }));
     }
 
     std::shared_ptr<const RegionUtils::Region> _region;

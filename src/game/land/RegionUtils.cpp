@@ -4,8 +4,10 @@
 #include <numeric>
 
 #include "base/Log.h"
+#include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/events/MapEvents.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -14,6 +16,7 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
+#include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
 #include "records/requests/Buildings.h"
@@ -34,7 +37,8 @@ void ShowLand(const Region& region, bool opened) {
     for (const Ref<Building>& building : game->NotOpenedBuildings)
         if (building && building->View.RegionId == region.Id && building->Type() == "sell_plate")
             sign = building->View.Host().WorldPosition().xy();
-    if (game->CamController) game->CamController->GoToZoomByStep(middle, -1, false);
+    const bool goesOn = game->GameMode != GameMode::Normal || PanelSystem::OpenedCount() > 0;
+    if (game->CamController && !goesOn) game->CamController->GoToZoomByStep(middle, -1, false);
     game->Map->MowWildGrass(region, sign);
     if (opened)
         game->Invoke("land", 1.3f, [cells, id = region.Id] {
@@ -51,7 +55,10 @@ void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, C
         if (!outcome) return failed();
         const bool opened = IsOwned(MyFarm().player, land->Id);
         if (opened || parts.PriceProduct) ShowLand(*land, opened);
-        if (opened) UnlockRegion(*land);
+        if (opened) {
+            UnlockRegion(*land);
+            EventManager::TriggerEvent(E_RegionBuy{});
+        }
         UIUtils::PlayOneShot(opened ? "reward" : parts.PriceProduct ? "remove_grass" : "spend");
         paid(opened);
     };
