@@ -11,6 +11,7 @@
 #include "game/map/MapGrid.h"
 #include "game/net/Operation.h"
 #include "game/ui/DialogSystem.h"
+#include "records/Slots.h"
 
 namespace {
 
@@ -65,6 +66,17 @@ TEST_F(BuildingTest, ASiteIsFinishedOutOfSight) {
     EXPECT_FALSE(site);
     EXPECT_EQ(The("juice_press")->Slots.size(), 3u);
     EXPECT_EQ(TheGame().Map->ViewAt(CoordUtils::DataToGrid(46, -18)), &The("juice_press")->View);
+}
+
+TEST_F(BuildingTest, ASiteThatGetsQuickerClosesOnlyItsOwnPanel) {
+    const auto slot = The("buildsite_2")->FirstSlot();
+    isCutOff = true;
+    The("buildsite_2")->As<ICanAxelerated>()->AdvAxelerate();
+    Tap("silo_repair");
+    Until("its tool", [&] { return Sees("PanelActions/brush"); });
+    isCutOff = false;
+    Until("the answer", [&] { return slot->AdvCounter > 0; });
+    EXPECT_TRUE(Sees("PanelActions/brush"));
 }
 
 TEST_F(BuildingTest, WhoLeavesWhileTheBalloonsFlyKeepsHisGoods) {

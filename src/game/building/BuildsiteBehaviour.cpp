@@ -134,24 +134,20 @@ void BuildsiteBehaviour::Click(const Net::Static::ProductData*) {
 
 void BuildsiteBehaviour::Axelerate() {
     const auto slot = Building.FirstSlot();
-    if (!IsInProgress() || !slot) return;
-    const auto ended = [this] {
-        if (IsSelected()) {
-            Windows::ClosePanels();
-            Game::Here()->CamController->ResetZoom();
-        }
-        UpdateState();
-    };
-    SlotUtils::Accelerate(slot, Building, Alive(this, ended));
+    if (IsInProgress() && slot) SlotUtils::Accelerate(slot, Building, Alive(this, [this] { Quicker(); }));
 }
 
 void BuildsiteBehaviour::AdvAxelerate() {
     const auto slot = Building.FirstSlot();
-    if (!IsInProgress() || !slot) return;
-    SlotUtils::AdvAxelerate(slot, Building, Alive(this, [this](bool) {
-                                Windows::ClosePanels();
-                                UpdateState();
-                            }));
+    if (IsInProgress() && slot) SlotUtils::AdvAxelerate(slot, Building, Alive(this, [this] { Quicker(); }));
+}
+
+void BuildsiteBehaviour::Quicker() {
+    if (IsSelected()) {
+        Windows::ClosePanels();
+        Game::Here()->CamController->ResetZoom();
+    }
+    UpdateState();
 }
 
 // ---- the end ---------------------------------------------------------------------------------------------

@@ -28,6 +28,7 @@ class BuildsiteBehaviour final : public BuildingBehaviour, public ICanAxelerated
     void Destroy() override;
 
  private:
+    void Quicker();  // its time has been shortened
     void UpdateState();
     void SetReadyState();
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
