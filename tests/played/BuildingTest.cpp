@@ -11,6 +11,7 @@
 #include "game/map/MapGrid.h"
 #include "game/net/Operation.h"
 #include "game/ui/DialogSystem.h"
+#include "records/Buildings.h"
 #include "records/Slots.h"
 
 namespace {
@@ -152,6 +153,22 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
     Tap("DialogStorage/ButtonUpgrade");
     Tap("DialogStorageExtend/ButtonUpgrade");
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
+}
+
+TEST_F(BuildingTest, AFullBarnLeadsAVisitorToNothingOfHisFriend) {
+    TheGame().GotoFriend(MakeFriend());
+    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    if (!The("market")) {
+        auto stall = std::make_shared<Net::AuthResponse::Build>();
+        stall->Id = 1 << 20, stall->Type = "market";
+        ASSERT_TRUE(TheGame().Map->Place(stall));
+    }
+    Inventory::Windows::StorageIsFull(StorageType::Barn);
+    Until("the notice", [&] { return Sees("DialogStorageIsFull/ButtonUpgrade"); });
+    EXPECT_FALSE(Sees("ButtonSell")) << "it would open the friend's stall";
+    Tap("DialogStorageIsFull/ButtonUpgrade");
+    Until("what he has", [&] { return Sees("DialogStorage/egg"); });
+    EXPECT_FALSE(Sees("DialogStorage/ButtonUpgrade")) << "nobody can build from here";
 }
 
 TEST_F(BuildingTest, RubiesRaiseTheWallsAtOnce) {

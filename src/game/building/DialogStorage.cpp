@@ -50,6 +50,7 @@ void DialogStorage::ShowWaiting(bool waits) {
 void DialogStorage::Redraw() {
     SetKey("Title", "builds." + std::string(Inventory::StorageName(_storageType)));
     SetActive("Tabs", _storageType == StorageType::Barn);
+    SetActive("ButtonUpgrade", !Session::OnFriendFarm());  // builders come to the own farm only
     Need<StorageGauge>("Gauge").Show(_storageType);
     DrawGoods();
 }

@@ -18,7 +18,7 @@ class DialogStorageIsFull final : public Notice {
         _storageType = storage;
         const std::string name(Inventory::StorageName(storage));
         Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(name));
-        SetActive("ButtonSell", Market());
+        SetActive("ButtonSell", Own("market"));
         SetText("Message", [name] {
             return LocalizeManager::Get("storage.label", {{"type", LocalizeManager::Get("storage.full." + name)}});
         });
@@ -32,18 +32,21 @@ class DialogStorageIsFull final : public Notice {
     }
 
  private:
-    static Building* Market() { return BuildingUtils::GetBuildingByType("market"); }
+    // The player's; during a visit there are only the friend's.
+    static Building* Own(std::string_view kind) {
+        return Session::OnFriendFarm() ? nullptr : BuildingUtils::GetBuildingByType(kind);
+    }
 
     // Looked up anew each time: what is broken now may be whole by the next.
     void ButtonUpgrade_Click() {
         const std::string name(Inventory::StorageName(_storageType));
-        const Building* broken = BuildingUtils::GetBuildingByType(name + "_repair");
+        const Building* broken = Own(name + "_repair");
         if (broken && broken->Behavior) return broken->Behavior->Click();
         if (auto* dialog = DialogSystem::Get<DialogStorage>()) dialog->Activate(_storageType);
         Close();
     }
     void ButtonSell_Click() {
-        Building* market = Market();
+        Building* market = Own("market");
         if (!market || !market->Behavior) return;
         DialogSystem::CloseAll();
         market->Behavior->Activate();
