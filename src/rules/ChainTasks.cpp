@@ -24,15 +24,19 @@ const ChainTask* Find(const Farm& farm, std::string_view id) {
     return found == started.end() ? nullptr : &found->second;
 }
 
+// Who has so many buildings already need not buy one more.
+void CountBuildings(const Farm& farm, const ChainTaskData& data, ChainTask& task) {
+    if (const auto* counted = farm.config.FindTask(data.TaskId))
+        task.Count = std::max(task.Count, TaskUtils::BuildingsOf(farm, *counted));
+    task.IsCompleted = task.Count >= data.Amount;
+}
+
 ChainTask& GetOrCreate(OwnFarm& farm, const ChainTaskData& data) {
     auto& started = farm.player.ChainTasks->InProgress;
     if (const auto found = started.find(data.Id); found != started.end()) return found->second;
     ChainTask& task = started[data.Id];
     task = {data.Id, data.Preset};
-    // Who has so many buildings already need not buy one more.
-    if (const auto* counted = farm.config.FindTask(data.TaskId))
-        task.Count = std::max(task.Count, TaskUtils::BuildingsOf(farm, *counted));
-    task.IsCompleted = task.Count >= data.Amount;
+    CountBuildings(farm, data, task);
     return task;
 }
 
@@ -56,7 +60,7 @@ void Follow(OwnFarm& farm) {
     chain.MinLevel = farm.player.Level;
     std::erase_if(chain.InProgress, [&](const auto& one) { return !farm.config.FindChainTask(one.first); });
     for (auto& [id, task] : chain.InProgress)  // it may ask for less than it did
-        task.IsCompleted = task.IsCompleted || task.Count >= farm.config.FindChainTask(id)->Amount;
+        if (!task.IsCompleted) CountBuildings(farm, *farm.config.FindChainTask(id), task);
     for (const ChainTaskData& data : farm.config.ChainTaskDatas) {  // or have more goals, which count with those before them
         if (Find(farm, data.Id) || data.ToLevel < chain.MinLevel) continue;
         if (const std::int64_t done = DoneSoFar(farm, data.TaskId)) {

@@ -19,6 +19,7 @@ void Add(OwnFarm& farm, const BuildPtr& build) {
     build->Id = NextId(farm.player);
     farm.player.Builds.push_back(build);
     SlotUtils::InitAdd(farm, *build);
+    TaskUtils::ProcessBuildsMaxTask(farm, build->Type);
 }
 
 BuildPtr Create(OwnFarm& farm, std::string_view kind, std::int64_t x, std::int64_t y) {
@@ -28,10 +29,10 @@ BuildPtr Create(OwnFarm& farm, std::string_view kind, std::int64_t x, std::int64
     return build;
 }
 
-void Remove(OwnFarm& farm, BuildPtr build, std::string_view replacer) {
+void Remove(OwnFarm& farm, BuildPtr build) {
     std::erase(farm.player.Builds, build);
     std::erase_if(farm.player.Slots, [&](const auto& slot) { return slot->Bid == build->Id; });
-    for (std::string_view kind : {std::string_view(build->Type), replacer}) TaskUtils::ProcessBuildsMaxTask(farm, kind);
+    TaskUtils::ProcessBuildsMaxTask(farm, build->Type);
 }
 
 }  // namespace Replacement

@@ -7,7 +7,7 @@
 #include "rules/Farm.h"
 
 // Something leaves the farm, and something else may take its place: a cleared stone leaves a chest, a finished site is the
-// building.
+// building. Tasks hear how many there are now of its kind.
 namespace Replacement {
 
 using BuildPtr = std::shared_ptr<Net::AuthResponse::Build>;
@@ -15,7 +15,6 @@ using BuildPtr = std::shared_ptr<Net::AuthResponse::Build>;
 // The record joins the farm with its first slots. Game and server count ids alike: the building's own, then its slots'.
 void Add(OwnFarm& farm, const BuildPtr& build);
 BuildPtr Create(OwnFarm& farm, std::string_view kind, std::int64_t x, std::int64_t y);
-// Takes it and its slots out of the record. Tasks hear how many there are now of its kind and of what took its place.
-void Remove(OwnFarm& farm, BuildPtr build, std::string_view replacer = {});
+void Remove(OwnFarm& farm, BuildPtr build);  // out of the record, with its slots
 
 }  // namespace Replacement

@@ -18,7 +18,7 @@ const std::vector<const TaskData*>& TasksFor(const Net::Static::Static& config, 
 // Other reports come as Effects::Progress. `checkUniq`: a season counts each payload once.
 void ProcessByType(OwnFarm& farm, TaskType type, std::int64_t amount, std::string_view payload = {}, bool checkUniq = false);
 void ProcessTask(OwnFarm& farm, const TaskData& task, std::int64_t amount, std::string_view payload = {}, bool checkUniq = false);
-// After a building of the kind was bought, or removed for good: the tasks hear how many there are now.
+// After a building of the kind came or went for good: the tasks hear how many there are now.
 void ProcessBuildsMaxTask(OwnFarm& farm, std::string_view buildId);
 std::int64_t BuildingsOf(const Farm& farm, const TaskData& task);  // that many; 0 for other tasks
 // A product was put up for sale; before it is noted among those sold.

@@ -13,6 +13,7 @@
 #include "rules/ChainTasks.h"
 #include "rules/Contest.h"
 #include "rules/Daily.h"
+#include "rules/Regions.h"
 #include "rules/Tasks.h"
 
 namespace {
@@ -37,7 +38,8 @@ struct Progress {
             {"id": "daily_2", "fromLevel": 100, "toLevel": 200, "gifts": [{"type": "ruby", "min": 9}]},
             {"id": "rating_3", "toLevel": 100, "gifts": [{"type": "ruby", "min": 97}]},
             {"id": "daily_extra_2", "toLevel": 100, "gifts": [{"type": "ruby", "min": 20}]}],
-        "productDatas": [{"id": "ruby"}],
+        "productDatas": [{"id": "ruby"}], "buildDatas": [{"id": "field"}],
+        "regionDatas": [{"id": "meadow", "builds": [{"type": "field"}, {"type": "field"}]}],
         "constDatas": [{"key": "chainTasksMinLevel", "value": 4}, {"key": "dailyBonusEnable", "value": true},
             {"key": "dailyBonusMinLevel", "value": 3}]})");
     Net::AuthResponse::Player player;
@@ -92,6 +94,8 @@ TEST(ChainTasks, AllCountAndTheSignShowsWhatWaits) {
     EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"first"}), -1);
     EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"first"}), ErrorConsts::ChainTasks::ALREADY_REWARDED);
     EXPECT_EQ(test.Shown(), "own 0");
+    RegionUtils::Open(test.farm, *test.config->FindRegion("meadow"));
+    EXPECT_EQ(test.Shown(), "own 2!") << "they came with the land";
 
     test.player.ChainTasks = Net::AuthResponse::ChainTasks{};
     test.player.Builds = {std::make_shared<Net::AuthResponse::Build>(), std::make_shared<Net::AuthResponse::Build>()};
@@ -111,6 +115,13 @@ TEST(ChainTasks, FollowsWhatTheConfigurationHasNow) {
     less.player.ChainTasks->InProgress["last"] = {"last", 12};
     ChainTaskUtils::Follow(less.farm);
     EXPECT_EQ(less.Shown(), "last 12!") << "it asks for less than it did";
+
+    Progress owner;
+    owner.player.ChainTasks = Net::AuthResponse::ChainTasks{"own", {{"own", {"own", 1}}}, 5};
+    owner.player.Builds.assign(2, std::make_shared<Net::AuthResponse::Build>());
+    owner.player.Builds[0]->Type = "field";
+    ChainTaskUtils::Follow(owner.farm);
+    EXPECT_EQ(owner.Shown(), "own 2!") << "a field came before land was counted";
 
     Progress more;
     more.player.ChainTasks = Net::AuthResponse::ChainTasks{"", rewarded, 5};

@@ -44,7 +44,7 @@ Outcome Remove(OwnFarm& farm, std::int64_t bid, const Consums& gained, std::stri
     const auto build = Buildings::Find(farm.player, bid);
     Outcome outcome{.Gained = gained, .Steps = {{TaskType::BUILDS_REMOVE, 1, build->Type}}};
     if (!replacer.empty()) outcome.Built = {Replacement::Create(farm, replacer, build->X, build->Y)};
-    Replacement::Remove(farm, build, replacer);
+    Replacement::Remove(farm, build);
     return outcome;
 }
 
