@@ -108,6 +108,20 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     EXPECT_FALSE(Sees(ProjectUtils::GetShortStringID(other))) << "and still shows only presents";
 }
 
+TEST_F(FriendTest, ACupThatIsWonAtAFriendsIsNewsAtHome) {
+    content.emplace(NewPlayer{.Level = 6, .CustomNow = {"autoGrassTimer", "giftTimer"}, .Builds = {{46, -18, "guest_house"}}});
+    content->SetAfter("achievDatas", R"("friend_gifts", "order": 17, "by": [], "loop": false, "levels": [{"need": )", "1");
+    OpenServer(0, content->Path);
+    EnterFarm();
+    Game::Here()->GotoFriend(MakeFriend());
+    Until("his present", [] { return Visits() && BuildingUtils::GetBuildingByType("gift_box_1"); });
+    BuildingUtils::GetBuildingByType("gift_box_1")->Behavior->CenterCamOnMe(false, false);
+    Tap("gift_box_1");
+    Until("an empty place", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); });
+    Tap("ButtonHome");
+    Until("the news", [] { return !Session::OnFriendFarm() && DialogSystem::IsOpen("DialogNewAchieves"); });
+}
+
 TEST_F(FriendTest, ASearchTellsWhoIsAFriendAlready) {
     Open();
     const std::int64_t other = MakeFriend();

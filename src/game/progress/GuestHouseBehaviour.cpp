@@ -1,7 +1,10 @@
 #include "game/progress/GuestHouseBehaviour.h"
 
+#include <set>
+
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/map/BuildingView.h"
@@ -24,20 +27,32 @@ template Component& AddNamed<GuestHouseView>(Object&);
 
 namespace {
 
+// Of the levels whose rewards wait those that are no news: he found them when he logged in, or has heard of them since. What he
+// reaches at a friend's he hears at home.
+struct {
+    std::string Login;
+    std::set<std::string> Levels;
+} known;
+
 std::string LevelName(const Net::AuthResponse::Achiev& achiev) { return achiev.Id + "_" + std::to_string(achiev.Level); }
+
+void KnowAll() {
+    const Farm farm = MyFarm();
+    for (const auto& achiev : farm.player.Achievs)
+        if (AchievementUtils::IsRewardAvailable(farm, achiev.Id)) known.Levels.insert(LevelName(achiev));
+}
 
 }  // namespace
 
 void GuestHouseBehaviour::Start() {
-    _sign.emplace(Building, "icons/cup_gold", Alive(this, [this] { Activate(); }));
-    const Farm farm = FarmOnScreen();
-    for (const auto& achiev : farm.player.Achievs)
-        if (AchievementUtils::IsRewardAvailable(farm, achiev.Id)) _told.insert(LevelName(achiev));
-    EventManager::AddListener<E_AchievsUpdate, &GuestHouseBehaviour::OnAchievsUpdate>(this);
     EventManager::AddListener<E_ExpeditionChangeState, &GuestHouseBehaviour::OnExpeditionChangeState>(this);
     EventManager::AddListener<E_SubmarinePier_UpdateState, &GuestHouseBehaviour::OnExpeditionChangeState>(this);  // unloaded
-    OnAchievsUpdate();
     OnExpeditionChangeState();
+    if (Session::OnFriendFarm()) return;  // the cups in this one are his
+    _sign.emplace(Building, "icons/cup_gold", Alive(this, [this] { Activate(); }));
+    if (const std::string login = Global::Instance()->SessionID(); known.Login != login) known = {login, {}}, KnowAll();
+    EventManager::AddListener<E_AchievsUpdate, &GuestHouseBehaviour::OnAchievsUpdate>(this);
+    OnAchievsUpdate();
 }
 
 void GuestHouseBehaviour::Activate() {
@@ -46,19 +61,20 @@ void GuestHouseBehaviour::Activate() {
 }
 
 void GuestHouseBehaviour::OnAchievsUpdate() {
-    const Farm farm = FarmOnScreen();
+    const Farm farm = MyFarm();
     bool waits = false;
+    _new.clear();
     for (const auto& achiev : farm.player.Achievs) {
         if (!AchievementUtils::IsRewardAvailable(farm, achiev.Id)) continue;
         waits = true;
-        if (_told.insert(LevelName(achiev)).second) _new.push_back(achiev.Id);
+        if (!known.Levels.contains(LevelName(achiev))) _new.push_back(achiev.Id);
     }
-    if (_sign) _sign->Show(waits);
+    _sign->Show(waits);
 }
 
 // One notice at a time. What is reached while the player reads it, or the list, he sees for himself.
 void GuestHouseBehaviour::OneSecondUpdate() {
-    if (!_new.empty() && (AreAchievesOpen() || TellNewAchieve(_new.front()))) _new.clear();
+    if (!_new.empty() && (AreAchievesOpen() || TellNewAchieve(_new.front()))) KnowAll(), _new.clear();
 }
 
 // Whoever sits before the house goes along with the submarine.

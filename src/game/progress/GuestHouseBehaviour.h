@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -23,6 +22,5 @@ class GuestHouseBehaviour final : public BuildingBehaviour {
     void OnExpeditionChangeState();
 
     std::optional<AttentionSign> _sign;
-    std::set<std::string> _told;    // id and level
     std::vector<std::string> _new;  // ids that are yet to be told
 };
