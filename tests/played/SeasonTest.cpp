@@ -2,6 +2,7 @@
 
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "base/Clock.h"
 #include "game/core/Global.h"
 #include "game/friends/MessageUtils.h"
 #include "game/map/Game.h"
@@ -43,8 +44,21 @@ struct SeasonTest : PlayedTest {
             Until("the task", [&] { return !DialogSystem::IsOpen("DialogBuyTask") && !Sees(task.TaskId + "/ButtonSkip"); });
         }
     }
+    // He takes part in the season, too.
+    Playmate Bob() {
+        Playmate bob(*server, "1234567890");
+        bob.LogIn(kBob, server->Key());
+        bob.now = server->Now();
+        bob.Send(Requests::SeasonUpdateSeasons{});
+        return bob;
+    }
+    void VisitBob() {
+        Game::Here()->GotoFriend(server->PlayerOf(kBob)->ShortUid);
+        Until("his farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    }
     static Net::AuthResponse::Season& Mine() { return *Player().Season; }
 
+    static constexpr const char* kBob = "gen_fedcba9876543210fedcba9876543210";
     FarmContent content{{.Level = 6,
                          .Consums = {{"coins", 100}, {"ruby", 500}, {"season_pass_gift_ticket", 1}},
                          .Custom = {{"barnCapacity", 500}, {"siloCapacity", 500}},
@@ -162,11 +176,7 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     Tap("ButtonOk");
     Tap("ButtonPass");
     Until("the offer", [&] { return Sees("BankSeasonBonus"); });
-    Playmate bob(*server, "1234567890");
-    const std::string bobsId = "gen_fedcba9876543210fedcba9876543210";
-    bob.LogIn(bobsId, server->Key());
-    bob.now = server->Now();
-    bob.Send(Requests::SeasonUpdateSeasons{});
+    Playmate bob = Bob();
     const auto paid = bob.Pay("season_to_friend");
     bob.Send(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken},
                                          .ForSeq = Player().ShortUid});
@@ -179,8 +189,7 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
     Tap("ButtonClose");
 
-    Game::Here()->GotoFriend(server->PlayerOf(bobsId)->ShortUid);
-    Until("his farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    VisitBob();
     Tap("ButtonShop");
     Tap("TabSeason");
     Tap("tulip_mill/BuyButton");
@@ -198,38 +207,40 @@ TEST_F(SeasonTest, APassThatCameTooLateForOneFriendIsForTheNext) {
     Open(4, 18);
     Tap("ButtonOk");
     Tap("ButtonClose");
-    Playmate bob(*server, "1234567890");
-    const std::string bobsId = "gen_fedcba9876543210fedcba9876543210";
-    bob.LogIn(bobsId, server->Key());
-    bob.now = server->Now();
-    bob.Send(Requests::SeasonUpdateSeasons{});
+    Playmate bob = Bob();
     bool paid = false;  // for somebody else, who had a pass already
     AppStoreClient::Buy(*MultiStoreManager::Instance(), {.Id = "season_to_friend"}, std::to_string(Player().ShortUid),
                         [&](const auto& purchase) { paid = bool(purchase); });
     Until("the payment", [&] { return paid; });
 
-    Game::Here()->GotoFriend(server->PlayerOf(bobsId)->ShortUid);
-    Until("his farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    VisitBob();
     MultiStoreManager::Instance()->TryBuy("season_to_friend", {});
     Until("the thanks", [] { return DialogSystem::IsOpen("DialogInfo"); });
+}
+
+TEST_F(SeasonTest, AnOfferForAFriendEndsWithTheSeason) {
+    Open(5, 5);
+    Tap("ButtonOk");
+    Tap("ButtonClose");
+    Bob();
+    VisitBob();
+    Tap("ButtonSeason");
+    Until("the question", [] { return DialogSystem::IsOpen("DialogSeasonPassConfirm"); });
+    AdvanceClock(double(86400 - server->Now() % 86400 + 1));
+    Until("its end", [] { return !DialogSystem::IsOpen("DialogSeasonPassConfirm"); });
 }
 
 TEST_F(SeasonTest, SellsNothingForFriendsWhoCannotHaveIt) {
     content.SetConst("seasonMinLevel", "5");
     OpenServer(0, content.Path);
     SkipTo(4, 18);
-    Playmate bob(*server, "1234567890");
-    const std::string bobsId = "gen_fedcba9876543210fedcba9876543210";
-    bob.LogIn(bobsId, server->Key());
-    bob.now = server->Now();
-    bob.Send(Requests::SeasonUpdateSeasons{});
+    Playmate bob = Bob();
     SkipTo(5, 7);
     EnterFarm();
     Tap("ButtonOk");
     Tap("ButtonClose");
 
-    Game::Here()->GotoFriend(server->PlayerOf(bobsId)->ShortUid);
-    Until("his farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    VisitBob();
     Tap("ButtonShop");
     Tap("TabSeason");
     EXPECT_TRUE(Sees("carp_pole/BuyButton"));

@@ -1,5 +1,7 @@
+#include "game/core/EventManager.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/events/ProgressEvents.h"
 #include "game/seasons/Seasons.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
@@ -16,6 +18,9 @@ class DialogSeasonPassConfirm final : public Dialog {
             SeasonUtils::DialogSeason_Open(SeasonUtils::DialogSeasonType::Pass);
         });
     }
+    void OnEnable() override {
+        EventManager::AddListener<E_SeasonTimerFinished, &DialogSeasonPassConfirm::End>(this, WhileShown);
+    }
     void Activate(const Net::Static::SeasonData& season, std::int64_t secondsLeft) {
         SetText("Text", [name = "season." + season.Id + ".title", secondsLeft] {
             return LocalizeManager::Get("friends.seasonGift.confirm", {{"season", LocalizeManager::Get(name)},
@@ -24,6 +29,9 @@ class DialogSeasonPassConfirm final : public Dialog {
         SetSprite("Logo", "seasons/" + season.DesignId);
         Open();
     }
+
+ private:
+    void End() { Close(); }
 };
 
 void OpenSeasonPassConfirm(const Net::Static::SeasonData& season, std::int64_t secondsLeft) {

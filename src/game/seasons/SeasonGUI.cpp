@@ -78,7 +78,7 @@ class SeasonGUI final : public Component {
         const ActualSeason actual = GetActualSeasonData(farm);
         const bool shown = IsShown(actual.Data);
         Host().Need("Content").SetActive(shown);
-        if (!shown) return;
+        if (!shown) return Leave();
         ShowIcon(*actual.Data);
         SeasonState state = StateOf(farm, actual.Type);
         if (state == SeasonState::WaitReward && _blocker) state = _seasonState;  // the purchase may be for this season
@@ -91,6 +91,12 @@ class SeasonGUI final : public Component {
             DialogSeason_Open(DialogSeasonType::Info);
         }
         if (actual.Type == SeasonDataType::ActiveSeason && !IsVisit()) Join(farm.now);
+    }
+
+    // At a friend's it goes at the season's end, and with it what it has offered.
+    void Leave() {
+        if (!_blocker && std::exchange(_seasonState, SeasonState::Empty) != SeasonState::Empty)
+            EventManager::TriggerEvent(E_SeasonTimerFinished{});
     }
 
     void Join(std::int64_t now) {
