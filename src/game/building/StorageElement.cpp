@@ -34,6 +34,4 @@ void StorageElement::OnShortTap() {
     auto* panel = _product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
     if (panel) panel->OpenWithDescription(*Host().Rect, *_product);
 }
-void StorageElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
-
 template Component& AddNamed<StorageElement>(Object&);

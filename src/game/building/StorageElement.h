@@ -18,7 +18,6 @@ class StorageElement final : public BaseElement {
 
     void OnClick() override;
     void OnShortTap() override;
-    void OnTapEnd() override;
 
  private:
     const Net::Static::ProductData* _product = nullptr;

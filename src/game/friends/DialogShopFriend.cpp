@@ -94,9 +94,6 @@ class ShopItemFriend final : public BaseElement {
         if (auto* panel = PanelSystem::Get<PanelProductDescription>()) panel->OpenWithDescription(*Host().Rect, *_data);
         _isShowTooltip = true;
     }
-    void OnTapEnd() override {
-        if (!_locked) PanelSystem::Close<PanelProductDescription>();
-    }
 
  private:
     enum class Deal { None, Price, Discount, Season };

@@ -34,7 +34,6 @@ class WaterCell final : public BaseElement {
         auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
         if (panel) panel->OpenWithDescription(*Host().Rect, *product);
     }
-    void OnTapEnd() override { PanelSystem::Close<PanelProductDescription>(); }
 
  protected:
     void InitOnCreate() override {

@@ -70,7 +70,6 @@ class EventResultCell final : public BaseElement {
             panel->OpenWithDescription(*Host().Rect, LocalizeManager::Get("greenhouse." + _result->Parameter + ".name"),
                                        GreenhouseUtils::GetTooltipEvent(*_result));
     }
-    void OnTapEnd() override { PanelSystem::Close<PanelProductDescription>(); }
 
  private:
     const Net::Static::VegetableEventAnswerResult* _result = nullptr;

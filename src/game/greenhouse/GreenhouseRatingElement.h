@@ -8,7 +8,6 @@ class GreenhouseRatingElement final : public BaseElement {
  public:
     void Init(const Net::AuthResponse::VegetablesRatingPlace& place);
     void OnShortTap() override;
-    void OnTapEnd() override;
 
  private:
     std::string _product;

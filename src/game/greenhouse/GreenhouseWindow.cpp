@@ -85,8 +85,6 @@ void EnergyGauge::OnShortTap() {
                                    "/" + GreenhouseUtils::Whole(energy.Max) + ")",
                                LocalizeManager::Get("greenhouse.energy.hint"));
 }
-void EnergyGauge::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
-
 // ---- boosters
 
 void BoosterCell::InitOnCreate() {
@@ -123,7 +121,5 @@ void BoosterCell::OnShortTap() {
     auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
     if (panel) panel->OpenWithDescription(*Host().Rect, *product);
 }
-void BoosterCell::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
-
 template Component& AddNamed<BoosterCell>(Object&);
 template Component& AddNamed<EnergyGauge>(Object&);

@@ -45,7 +45,6 @@ class EnergyGauge final : public BaseElement {
     Ref<GreenhouseBehaviour> Greenhouse;
     void OnClick() override;
     void OnShortTap() override;
-    void OnTapEnd() override;
 };
 
 // A booster that the greenhouse has room for.
@@ -55,7 +54,6 @@ class BoosterCell final : public BaseElement {
     void Init(const GreenhouseUtils::Booster& booster, bool growing);
     void OnClick() override;
     void OnShortTap() override;
-    void OnTapEnd() override;
 
  protected:
     void InitOnCreate() override;

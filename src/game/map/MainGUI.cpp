@@ -365,7 +365,7 @@ class MainGUIExperience final : public Component, public IPointerDown, public IP
     }
     void OnPointerUp(PointerEvent&) override {
         CancelInvokes();
-        PanelSystem::Close<PanelProductDescription>();
+        Tooltip::EndAbout(Host());
     }
 
  private:

@@ -28,5 +28,3 @@ void OfferElement::OnShortTap() {
     if (auto* panel = PanelSystem::Get<PanelProductDescription>(); panel && _product)
         panel->OpenWithDescription(*Host().Rect, *_product);
 }
-
-void OfferElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }

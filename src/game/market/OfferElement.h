@@ -12,7 +12,6 @@ struct ProductData;
 class OfferElement : public BaseElement {
  public:
     void OnShortTap() override;
-    void OnTapEnd() override;
 
  protected:
     enum class Look { Offered, Sold, Locked };

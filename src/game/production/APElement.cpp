@@ -40,8 +40,6 @@ void APElement::SetStock(std::int64_t stock, std::int64_t need) {
              stock > 0);
 }
 
-void APElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
-
 // ---- over the map
 
 void APElement::OnBeginMove(PointerEvent&) {

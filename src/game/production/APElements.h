@@ -17,7 +17,6 @@ class APElement : public MovedElement {
     using ProductData = Net::Static::ProductData;
 
     virtual void Redraw() = 0;
-    void OnTapEnd() override;
 
  protected:
     // What the finger has come to; the nearest first.

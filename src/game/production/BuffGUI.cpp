@@ -105,7 +105,6 @@ class BuffGUIElement final : public TellingSign {
         if (auto* panel = BuffUtils::ExistPlayerBuffs() ? PanelSystem::Get<PanelBuffDescription>() : nullptr)
             panel->Activate(*Host().Rect);
     }
-    void OnTapEnd() override { PanelSystem::Close<PanelBuffDescription>(); }
 };
 
 template Component& AddNamed<BuffDescriptionElement>(Object&);

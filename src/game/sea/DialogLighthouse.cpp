@@ -37,7 +37,6 @@ class LighthouseTruckElement final : public BaseElement {
         if (auto* panel = PanelSystem::Get<PanelProductDescription>())
             panel->OpenWithDescription(*Host().Rect, Caption(Number), "");
     }
-    void OnTapEnd() override { PanelSystem::Close<PanelProductDescription>(); }
 
     static std::string Caption(std::int64_t number) {
         return LocalizeManager::Get("lighthouse.truck.num", {{"num", std::to_string(number)}});

@@ -172,9 +172,6 @@ void ShopItem::OnShortTap() {
     if (auto* panel = PanelSystem::Get<PanelProductDescription>()) panel->OpenWithDescription(*Host().Rect, *_data);
     _isShowTooltip = true;
 }
-void ShopItem::OnTapEnd() {
-    if (!_locked) PanelSystem::Close<PanelProductDescription>();
-}
 
 void ShopItem::ButtonBuyItem_Click() {
     if (!_data || IsUpcoming(*_data)) return;

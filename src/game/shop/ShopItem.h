@@ -21,7 +21,6 @@ class ShopItem final : public BaseElement {
     static void ShowInMiddle(Image& icon, Sprite sprite);
 
     void OnShortTap() override;
-    void OnTapEnd() override;
 
  private:
     enum class Deal { None, Price, Stored, Season };

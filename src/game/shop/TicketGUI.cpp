@@ -77,7 +77,6 @@ class TicketGUIElement final : public TellingSign {
     void OnShortTap() override {
         if (auto* panel = PanelSystem::Get<PanelTicketDescription>()) panel->Activate(*Host().Rect);
     }
-    void OnTapEnd() override { PanelSystem::Close<PanelTicketDescription>(); }
 };
 
 template Component& AddNamed<PanelTicketDescription>(Object&);

@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/Global.h"
+#include "game/ui/Tooltip.h"
 #include "game/ui/UIUtils.h"
 
 namespace {
@@ -52,6 +53,8 @@ void BaseElement::TellAWhile() {
     OnShortTap();
     if (ByTouch()) Invoke("told", kReads, [this] { OnTapEnd(); });
 }
+
+void BaseElement::OnTapEnd() { Tooltip::EndAbout(Host()); }
 
 void BaseElement::OnHidden() {
     _pointerDown = false;

@@ -27,7 +27,7 @@ class BaseElement : public Component,
     virtual void OnClick() {}
     virtual void OnShortTap() {}
     virtual void OnLongTap() {}
-    virtual void OnTapEnd() {}
+    virtual void OnTapEnd();  // ends what was told about the cell
 
     void Awake() final { InitOnCreate(); }
     void Update() override;

@@ -86,6 +86,4 @@ void DefaultElement::OnShortTap() {
         panel->OpenWithDescription(*Host().Rect, *_building);
 }
 
-void DefaultElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
-
 template Component& AddNamed<DefaultElement>(Object&);

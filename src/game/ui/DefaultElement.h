@@ -32,7 +32,6 @@ class DefaultElement : public BaseElement {
 
     void OnClick() override;
     void OnShortTap() override;
-    void OnTapEnd() override;
 
  protected:
     const ProductData* _product = nullptr;  // rows of the configuration, which _static keeps

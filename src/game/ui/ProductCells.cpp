@@ -36,8 +36,6 @@ void ProductCell::OnShortTap() {
     if (panel) panel->OpenWithDescription(*Host().Rect, *_product);
 }
 
-void ProductCell::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
-
 void NeedElement::Init(const Consum& consum, bool buyItem) {
     _consum = consum;
     _buyItem = buyItem;

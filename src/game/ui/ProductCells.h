@@ -12,7 +12,6 @@ class ProductCell : public BaseElement {
 
     void OnClick() override;
     void OnShortTap() override;
-    void OnTapEnd() override;
 
  protected:
     bool IsMoney() const;                                    // which comes from everywhere

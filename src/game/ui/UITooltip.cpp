@@ -15,7 +15,6 @@ class UITooltip final : public BaseElement, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override { _localizationKey = attributes.Text("tooltip"); }
     void OnLongTap() override { Tell(*Host().Rect, LocalizeManager::GetOrEmpty(_localizationKey), ""); }
-    void OnTapEnd() override { PanelSystem::Close<PanelProductDescription>(); }
 
  private:
     std::string _localizationKey;
@@ -30,7 +29,5 @@ void UITooltipFull::Init(std::string_view keyName, std::string_view keyDesc, con
 }
 
 void UITooltipFull::OnLongTap() { Tell(*Host().Rect, LocalizeManager::Get(_name, _values), LocalizeManager::GetOrEmpty(_desc)); }
-void UITooltipFull::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
-
 template Component& AddNamed<UITooltip>(Object&);
 template Component& AddNamed<UITooltipFull>(Object&);

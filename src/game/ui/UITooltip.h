@@ -11,7 +11,6 @@ class UITooltipFull final : public BaseElement, public IFromTemplate {
     void Read(const Attributes& attributes) override;
     void Init(std::string_view keyName, std::string_view keyDesc, const Texts::Values& values = {});  // the values fill the name
     void OnLongTap() override;
-    void OnTapEnd() override;
 
  private:
     std::string _name, _desc;  // keys: the language may change meanwhile

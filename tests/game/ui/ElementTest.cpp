@@ -6,6 +6,7 @@
 #include "game/core/Global.h"
 #include "game/map/Game.h"
 #include "game/map/MovedElement.h"
+#include "game/ui/PanelProductDescription.h"
 #include "game/ui/Placement.h"
 #include "game/ui/Scrollers.h"
 #include "game/ui/UIUtils.h"
@@ -74,6 +75,48 @@ TEST_F(ElementTest, AMouseThatRestedIsGoneAlsoWhenAFingerPlaysMeanwhile) {
     Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;  // it scrolls the list away
     EventSystem::Move(-1, {10, 10});
     EXPECT_EQ(cell.heard, "short end ");
+}
+
+// Tells its name; a click tells it for a while.
+struct Telling final : BaseElement {
+    void OnClick() override { TellAWhile(); }
+    void OnShortTap() override {
+        PanelSystem::Get<PanelProductDescription>()->OpenWithDescription(*Host().Rect, Host().Name, "");
+    }
+};
+
+TEST_F(ElementTest, WhatIsToldOfACellEndsWithItAndNotWithAnother) {
+    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
+    Object& canvas = Canvas::Make("canvas").Host();
+    const auto cell = [&canvas](const char* name, float x) -> Object& {
+        Object& object = RectTransform::Make(name, &canvas).Host();
+        object.Add<Image>();
+        object.Add<Telling>();
+        object.SetPosition(Vec2{x, 405});
+        return object;
+    };
+    Object &first = cell("first", 400), &second = cell("second", 900);
+    const auto told = [] {
+        const auto* panel = PanelSystem::Get<PanelProductDescription>();
+        return panel->IsOpen() ? panel->TextOf("DescStorageCaption").Text() : "";
+    };
+    EventSystem::Press(0, {400, 405});
+    EventSystem::Release(0, {400, 405});
+    Pass(2.5);
+    EXPECT_EQ(told(), "first");
+    EventSystem::Press(0, {900, 405});
+    Pass(1.5);
+    EXPECT_EQ(told(), "second") << "the time of the first is over";
+    EventSystem::Press(1, {400, 405});
+    Pass(0.5);
+    EXPECT_EQ(told(), "first");
+    EventSystem::Release(0, {900, 405});
+    Pass(0.5);
+    EXPECT_EQ(told(), "first") << "the other finger has gone";
+    first.DestroyNow();  // its list is filled anew
+    Pass(0.5);
+    EXPECT_EQ(told(), "");
+    second.DestroyNow();
 }
 
 // ---- a cell out of its list, onto the farm ----------------------------------------------------------------
