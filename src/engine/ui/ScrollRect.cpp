@@ -55,13 +55,19 @@ void ScrollRect::MoveTo(Vec2 position) {
 
 void ScrollRect::OnBeginDrag(PointerEvent& event) {
     if (!Content || !IsActiveAndEnabled()) return;
-    _dragging = true;
+    _hands.push_back(event.Id);
+    Grab(event);
+}
+
+void ScrollRect::Grab(const PointerEvent& event) {
+    _grabs = false;
     _grabbed = Window()->ToLocal(event.Position);
     _contentThen = Content->AnchoredPosition();
 }
 
 void ScrollRect::OnDrag(PointerEvent& event) {
-    if (!_dragging || !Content) return;
+    if (!Content || _hands.empty() || _hands.back() != event.Id) return;
+    if (_grabs) return Grab(event);
     Vec2 position = _contentThen + Window()->ToLocal(event.Position) - _grabbed, move = position - Content->AnchoredPosition();
     for (int axis : {0, 1}) {
         float back = Back(axis, Along(move, axis));
@@ -71,7 +77,10 @@ void ScrollRect::OnDrag(PointerEvent& event) {
     MoveTo(position);
 }
 
-void ScrollRect::OnEndDrag(PointerEvent&) { _dragging = false; }
+void ScrollRect::OnEndDrag(PointerEvent& event) {
+    _grabs |= !_hands.empty() && _hands.back() == event.Id;
+    std::erase(_hands, event.Id);
+}
 
 void ScrollRect::OnScroll(PointerEvent& event) {
     if (!Content || !IsActiveAndEnabled()) return;
@@ -85,7 +94,7 @@ void ScrollRect::LateUpdate() {
     if (!Content) return;
     float seconds = Time::UnscaledDelta();
     Vec2 position = Content->AnchoredPosition();
-    if (!_dragging && seconds > 0) {
+    if (!IsDragged() && seconds > 0) {
         Vec2 start = position;
         for (int axis : {0, 1}) {
             float& speed = Along(Velocity, axis);
@@ -104,7 +113,7 @@ void ScrollRect::LateUpdate() {
         if (!(position == start)) MoveTo(position);
     }
     position = Content->AnchoredPosition();
-    if (_dragging && Inertia && seconds > 0)
+    if (IsDragged() && Inertia && seconds > 0)
         Velocity = Velocity + ((position - _last) / seconds - Velocity) * std::min(1.f, seconds * 10);
     if (position == _last) return;
     _last = position;

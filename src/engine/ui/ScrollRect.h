@@ -37,12 +37,17 @@ class ScrollRect final : public Component,
     void OnEndDrag(PointerEvent& event) override;
     void OnScroll(PointerEvent& event) override;
     void LateUpdate() override;
+    void OnDisable() override { _hands.clear(); }  // nobody hears any more that they lift
+    bool IsDragged() const { return !_hands.empty(); }
 
  private:
     float Back(int axis, float move) const;  // how far it must go back after this move to leave no gap
     void MoveTo(Vec2 position);
 
-    bool _dragging = false;
+    void Grab(const PointerEvent& event);
+
+    std::vector<int> _hands;  // that drag it; it follows the last one
+    bool _grabs = false;      // that hand holds it where it is next
     Vec2 _grabbed, _contentThen, _last;
 };
 

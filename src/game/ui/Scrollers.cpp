@@ -40,7 +40,9 @@ void Scroller::Awake() {
     events.OnBeginDragAction = [this] {
         if (_tween) _tween->Kill();
     };  // the finger takes over
-    events.OnEndDragAction = [this] { ScrollToPoint(); };
+    events.OnEndDragAction = [this] {
+        if (!_scroll->IsDragged()) ScrollToPoint();  // by another finger
+    };
 }
 
 // Of the cells that are there now: lists are filled when they like.

@@ -147,6 +147,44 @@ TEST_F(ScrollTest, AContentFollowsTheFingerGivesAtItsEndsAndSpringsBack) {
     EXPECT_NEAR(Left(list), -600, 0.5f);
 }
 
+TEST_F(ScrollTest, AContentFollowsTheFingerThatCameLastAndThenTheOneThatIsLeft) {
+    ScrollRect& list = List();
+    const auto drag = [](int finger, float from, float to) {
+        EventSystem::Move(finger, {from, 50});
+        EventSystem::Move(finger, {to, 50});
+    };
+    EventSystem::Press(0, {390, 50});
+    drag(0, 375, 275);
+    EXPECT_NEAR(Left(list), -100, 0.5f);
+    EventSystem::Press(1, {200, 50});
+    drag(1, 185, 135);
+    EXPECT_NEAR(Left(list), -150, 0.5f);
+    drag(0, 274, 260);  // it only slides out of the way
+    EXPECT_NEAR(Left(list), -150, 0.5f);
+    EventSystem::Release(0, {260, 50});
+    drag(1, 134, 85);
+    EXPECT_NEAR(Left(list), -200, 0.5f);
+    EventSystem::Press(0, {390, 50});
+    drag(0, 375, 355);
+    EventSystem::Release(0, {355, 50});
+    EXPECT_NEAR(Left(list), -220, 0.5f);
+    drag(1, 84, 74);
+    EXPECT_NEAR(Left(list), -230, 0.5f);
+}
+
+TEST_F(ScrollTest, AListThatIsGoneUnderTheFingerSpringsBackWhenItReturns) {
+    ScrollRect& list = List();
+    EventSystem::Press(0, {100, 50});
+    EventSystem::Move(0, {120, 50});
+    EventSystem::Move(0, {390, 50});
+    EXPECT_GT(Left(list), 5);
+    list.Host().SetActive(false);
+    EventSystem::Release(0, {390, 50});
+    list.Host().SetActive(true);
+    Frames(60);
+    EXPECT_NEAR(Left(list), 0, 0.5f);
+}
+
 TEST_F(ScrollTest, AFlungContentRunsOnAndStopsUnderAFinger) {
     ScrollRect& list = List();
     EventSystem::Press(0, {390, 50});
