@@ -1,11 +1,14 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/Moments.h"
 #include "game/core/Inventory.h"
 #include "game/core/Session.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/MovedElement.h"
+#include "game/net/Operation.h"
 #include "game/production/SlotUtils.h"
 #include "game/ui/WindowSystem.h"
 #include "records/Slots.h"
@@ -82,6 +85,29 @@ TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
     UntilAnswered();
     EXPECT_EQ(Crops(), "- - corn - - - ");
     EXPECT_EQ(Amount("wheat"), 27 + 5 * 3 + 2) << "two were fertilized";
+}
+
+TEST_F(FieldTest, AToolFallsWhenItsPanelClosesUnderTheHand) {
+    Open();
+    Tap("cell 57,-16");
+    const auto take = [this] {
+        const Vec2 seeds = PointOf("wheat");
+        Press(seeds), MoveTo(seeds - Vec2{0, 150}, 0.2f);
+    };
+    take();
+    EXPECT_EQ(Game::Here()->GameMode, GameMode::UseTool);
+    Key("Escape");
+    Wait(1);
+    EXPECT_EQ(Game::Here()->GameMode, GameMode::Normal);
+    EXPECT_FALSE(DraggedElement::Instance()->Host().Active());
+    Release();
+    Tap("cell 57,-16");
+    take();
+    Moments::Clear();
+    Operations::Restart();
+    Until("farm");
+    Release();
+    EXPECT_EQ(Game::Here()->GameMode, GameMode::Normal);
 }
 
 TEST_F(FieldTest, AHarvestStandsThereAgainWhenOtherGoodsWereFaster) {

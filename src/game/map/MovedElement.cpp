@@ -66,10 +66,11 @@ void MovedElement::StartMove(PointerEvent& event) {
     m_deltaPos = Host().WorldPosition().xy() - event.PressPosition;  // it stays where the finger took it, however quick that is
     if (float length = m_deltaPos.Length(), longest = float(Screen::Height()) * 0.1f; length >= longest && length > 0)
         m_deltaPos = m_deltaPos * (longest / length);
-    if (DraggedElement* cursor = DraggedElement::Instance()) {
-        if (cursor->Icon && Icon) cursor->Icon->SetSprite(Icon->Sprite());
-        cursor->Host().SetWorldPosition(event.Position + m_deltaPos);
-        cursor->Host().SetActive(true);
+    _cursor = DraggedElement::Instance();
+    if (_cursor) {
+        if (_cursor->Icon && Icon) _cursor->Icon->SetSprite(Icon->Sprite());
+        _cursor->Host().SetWorldPosition(event.Position + m_deltaPos);
+        _cursor->Host().SetActive(true);
     }
     m_move = true;
     HasWorked = false;
@@ -82,10 +83,9 @@ void MovedElement::Update() {
     if (!m_move || _pointer == m_lastMousePos) return;
     m_lastMousePos = _pointer;
     Vec2 place = m_lastMousePos + m_deltaPos;
-    DraggedElement* cursor = DraggedElement::Instance();
-    if (cursor) cursor->Host().SetWorldPosition(place);
-    if (m_descriptionMove && cursor)
-        if (auto* panel = PanelSystem::Get<PanelProductDescription>()) panel->Reposition(*cursor->Host().Rect);
+    if (_cursor) _cursor->Host().SetWorldPosition(place);
+    if (m_descriptionMove && _cursor)
+        if (auto* panel = PanelSystem::Get<PanelProductDescription>()) panel->Reposition(*_cursor->Host().Rect);
     OnMove(Vec3(place) + m_toolDelta);
 }
 
@@ -105,9 +105,10 @@ void MovedElement::StopMove(PointerEvent* event) {
         game->SetGameModeNormal();
         game->MovedElement = nullptr;
     }
-    if (DraggedElement* cursor = DraggedElement::Instance()) {
-        cursor->Host().SetActive(false);
-        if (cursor->Icon) cursor->Icon->SetSprite(Sprite());
+    if (_cursor) {
+        _cursor->Host().SetActive(false);
+        _cursor->CounterPanel->SetActive(false);
+        if (_cursor->Icon) _cursor->Icon->SetSprite(Sprite());
     }
     if (Icon) Icon->Host().SetActive(true);
     if (TextCount) TextCount->Host().SetActive(true);
@@ -122,6 +123,12 @@ void MovedElement::OnPointerUp(PointerEvent& event) {
 void MovedElement::EndMove() {
     if (ByTouch()) CloseTooltip();
     StopMove(nullptr);
+}
+
+// Whatever has closed its panel: it would never hear that the finger lifts.
+void MovedElement::OnHidden() {
+    BaseElement::OnHidden();
+    if (m_move) StopMove(nullptr);
 }
 
 void MovedElement::ResetElement() {

@@ -30,7 +30,8 @@ class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public
     virtual void OnDragMove(PointerEvent&) {}
     virtual void OnBeginMove(PointerEvent&) {}
     virtual void OnEndMove(PointerEvent* event) {}  // null when something else ended it
-    void HidePanels();                              // after a tool was applied
+    void OnHidden() override;
+    void HidePanels();  // after a tool was applied
 
     bool m_descriptionMove = false;  // the description follows the finger
     Vec3 m_toolDelta;                // from the cursor to the point that works
@@ -44,6 +45,7 @@ class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public
     bool m_moveStopedNeedReset = false;  // this drag scrolls the list to its end
     Ref<ScrollRect> m_scrollArea;
     Ref<ScrollEvents> _scrollEvents;
+    Ref<class DraggedElement> _cursor;  // that it hangs on
     Vec2 _pointer, m_lastMousePos;
 };
 

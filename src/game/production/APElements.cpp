@@ -139,9 +139,6 @@ void FieldAPElement::OnBeginMove(PointerEvent& event) {
     ShowStock();
     if (DraggedElement* cursor = DraggedElement::Instance()) cursor->CounterPanel->SetActive(true);
 }
-void FieldAPElement::OnEndMove(PointerEvent*) {
-    if (DraggedElement* cursor = DraggedElement::Instance()) cursor->CounterPanel->SetActive(false);
-}
 bool FieldAPElement::Use(const Hit& hit) {
     auto* field = hit.building ? hit.building->As<ICanSowed>() : nullptr;
     if (!field || !field->IsCanSowed()) return false;

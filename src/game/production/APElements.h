@@ -84,7 +84,6 @@ class FieldAPElement final : public ProductEntry {  // a seed
  private:
     void Describe(PanelProductDescription& panel) override;
     void OnBeginMove(PointerEvent& event) override;
-    void OnEndMove(PointerEvent* event) override;
     bool Use(const Hit& hit) override;
     bool OnlyNearest() const override { return false; }
     void InitOnCreate() override;
