@@ -3,11 +3,13 @@
 #include "engine/Options.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
+#include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/StaticData.h"
 #include "game/core/SupportManager.h"
 #include "platform/EventFile.h"
+#include "records/Slots.h"
 
 namespace {
 
@@ -198,6 +200,24 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
         EXPECT_NE(sent.find(part), std::string::npos) << part;
     EXPECT_EQ(sent.find(guest), std::string::npos);
     EXPECT_EQ(options.GuestID, guest);
+}
+
+TEST_F(FarmTest, AVisitorIsWarnedOfHisOwnLastCrop) {
+    Global& global = *Global::Instance();
+    const auto growing = std::make_shared<Net::AuthResponse::PlayerSlot>();
+    growing->Pid = "wheat";
+    global.FullData->Player = global.FriendProfile = std::make_shared<Net::AuthResponse::Player>();
+    global.IsFriendFarm = true;
+    ProjectUtils::AddConsum("wheat", 1);
+    std::vector<std::string> warned;
+    Inventory::Windows::LastCrop = [&](const std::vector<std::string>& crops, const auto&) { warned = crops; };
+    global.FriendProfile->Slots = {growing};
+    ProjectUtils::IsSpentLastProduct({{"wheat", 1}}, {});
+    EXPECT_EQ(std::exchange(warned, {}), std::vector<std::string>{"wheat"}) << "only the friend has sown it";
+    player.Slots = {growing};
+    ProjectUtils::IsSpentLastProduct({{"wheat", 1}}, {});
+    EXPECT_TRUE(warned.empty());
+    Inventory::Windows::LastCrop = {};
 }
 
 TEST_F(FarmTest, TheShopLeavesOutWhatThisGameHasNoPictureOf) {

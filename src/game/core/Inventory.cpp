@@ -242,7 +242,7 @@ bool CheckIsCanGet(const Consums& consums) {
 
 void IsSpentLastProduct(const Consums& prices, const std::function<void(bool)>& answer) {
     std::vector<std::string> crops;
-    const Farm farm = FarmOnScreen();
+    const Farm farm = MyFarm();
     if (const auto* field = farm.config.FindBuild("field"))
         for (const Consum& price : prices) {
             const std::int64_t total = GetTotalConsumAmount(price.Type);
