@@ -296,3 +296,25 @@ TEST_F(StartTest, ANewDayBeginsOnceAndNotBeforeTheServers) {
     EXPECT_EQ(asked, 2u) << "its clock is ahead, so it hears at first how long the old day lasts";
     EXPECT_EQ(server->PlayerOf()->Service.VisitDay, day + 1);
 }
+
+TEST_F(StartTest, MidnightWaitsForAFarmThatIsStillOnItsWay) {
+    OpenServer();
+    std::atomic<bool> isAsked = false, comes = false;
+    Http::AnswerInside(kInside, [&](const HttpRequest& request) {
+        if (request.Url.find("/static") != request.Url.npos)
+            for (isAsked = true; !comes;) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return AnswerInside(*server, request);
+    });
+    StartGame();
+    Until("the configuration", [&] { return isAsked.load(); });
+    Global& global = *Global::Instance();
+    Wait(2);
+    const auto toMidnight = global.TimeNextDayBegin() - global.Time();
+    server->SkipTime(toMidnight);
+    global.SetupMyTime(global.Time() + toMidnight);
+    Wait(2);
+    comes = true;
+    Until("farm");
+    Wait(2);
+    EXPECT_EQ(Player().Service.VisitDay, server->PlayerOf()->Service.VisitDay);
+}

@@ -23,7 +23,8 @@ class GameClock {
     double ExactTime() const { return _time.Exact(); }
     std::int64_t TimeDayBegin() { return Time() / 86400 * 86400; }
     std::int64_t TimeNextDayBegin() { return TimeDayBegin() + 86400; }
-    void SetupMyTime(std::int64_t nowServerTime);
+    std::int64_t LoginTime() const { return _myTime.StartServerTime(); }
+    void SetupMyTime(std::int64_t nowServerTime);  // at the login
     void SetupUpdateTime(std::int64_t nowServerTime, bool forFriendFarm);
     std::string LogTime() const;
 

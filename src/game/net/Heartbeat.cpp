@@ -20,6 +20,8 @@
 
 namespace {
 Global& The() { return *Global::Instance(); }
+
+bool IsFarmThere() { return Scenes::ActiveName() != "Loading" && !The().IsNeedReset; }
 }  // namespace
 
 Heartbeat::Heartbeat() {
@@ -54,7 +56,7 @@ void Heartbeat::Update() {
 
 void Heartbeat::Ping() {
     constexpr int kSkippedWhileInactive = 20;
-    if (Scenes::ActiveName() == "Loading" || The().IsNeedReset) return;
+    if (!IsFarmThere()) return;
     if (_pingMainCounter < (The().GameActive ? 0 : kSkippedWhileInactive)) return void(++_pingMainCounter);
     // Whatever else waits for an answer does as well, and pings must not pile up behind a broken line.
     if (The().FullData && RequestManager::Instance()->IsIdle()) SendOperation(Requests::PlayerPing{});
@@ -81,11 +83,11 @@ void Heartbeat::PumpServerEvents() {
 
 void Heartbeat::CheckStartDayBegin() {
     Global& global = The();
-    if (global.IsFriendFarm || global.IsNeedReset || _newDayAsked || !global.MyProfile) return;
-    const std::int64_t today = global.TimeDayBegin();
-    if (today <= 0 || global.Time() < _startDayBeginOnlineCorrectionTime) return;
-    if (_startDayBeginOnline <= 0) _startDayBeginOnline = today;
-    if (_startDayBeginOnline >= today) return;
+    if (!global.MyProfile) return;
+    if (_startDayBeginOnline <= 0) _startDayBeginOnline = ProjectUtils::GetDayBegin(global.LoginTime());
+    // Midnight may pass while the tables, by which a day begins, are still on their way.
+    if (!IsFarmThere() || global.IsFriendFarm || _newDayAsked) return;
+    if (global.Time() < _startDayBeginOnlineCorrectionTime || _startDayBeginOnline >= global.TimeDayBegin()) return;
 
     _newDayAsked = true;
     PlayerUtils::UpdateCountersAndTimers(Alive(this,
