@@ -64,7 +64,6 @@ TEST_F(YardTest, HensAreFedAndGiveEggs) {
     Tap("feed_chicken");
     EXPECT_EQ(Animals("hen_house"), "ppp--");
     UntilAnswered();
-    printf("shown %s\n", TextOf("PanelSlotProcess/Timer").c_str());
     Tap("ButtonSkip");
     Tap("ButtonOK");
     Until("the first egg", [] { return The("hen_house").IsCanHarvest(); });
