@@ -18,7 +18,10 @@
 #include "game/map/CursorBuild.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
+#include "game/mine/BoxChestBehaviour.h"
 #include "game/mine/ChestBehaviour.h"
+#include "game/mine/MineBehaviour.h"
+#include "game/mine/TunnelBehaviour.h"
 #include "game/net/RequestManager.h"
 #include "game/production/FieldBehaviour.h"
 #include "game/production/FruitTreeBehaviour.h"
@@ -28,11 +31,15 @@
 #include "game/production/YardBehaviour.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/DialogSystem.h"
+#include "records/Sea.h"
 #include "records/Slots.h"
 #include "records/requests/Production.h"
+#include "records/requests/Sea.h"
+#include "records/requests/Shop.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Chests.h"
+#include "rules/Orders.h"
 #include "rules/Storage.h"
 
 namespace {
@@ -176,6 +183,36 @@ struct BusyHour : PlayedTest {
         if (chest) chest->Unlock(key);
         return chest;
     }
+    bool OpenCrate() {
+        auto* crate = Any<BoxChestBehaviour>([](auto&) { return true; });
+        if (crate) crate->Activate();
+        return crate;
+    }
+    bool Dig() {
+        auto* mine = Any<MineBehaviour>([](auto&) { return true; });
+        const auto& field = *Player().Mine;
+        if (!Requests::MineAdd{"adv", true}.May(MyFarm()))
+            mine->AddAdvTry({});
+        else if (MineUtils::IsOver(field))
+            mine->Complete({});
+        else if (!field.Started)
+            mine->AddTry(MineUtils::kTools[std::size_t(dice.Below(0, std::ssize(MineUtils::kTools)))], {});
+        else
+            mine->OpenCell(dice.Below(0, MineUtils::kCells), {});
+        return true;
+    }
+    bool ServeTheRoad() {
+        auto* road = Any<TunnelBehaviour>([](auto& one) { return bool(one.CurrentOrder()); });
+        if (!road) return false;
+        if (!OrderUtils::IsOpen(*road->CurrentOrder()))
+            road->Axelerate();
+        else if (OrderUtils::IsCovered(MyFarm(), *road->CurrentOrder()))
+            road->Complete();
+        else
+            road->Skip();
+        return true;
+    }
+    bool RentTheCave() { return Act(Requests::PaymentsBuyCaveSoft{}) || Act(Requests::PaymentsGetCaveReward{}); }
     bool Mow() {
         auto* grass = Any<GrassBehaviour>([](auto&) { return true; });
         if (grass) grass->Activate();
@@ -295,7 +332,11 @@ struct BusyHour : PlayedTest {
                                     {52, -13, "catalyst"},
                                     {58, -20, "small_tree_1"},
                                     {60, -20, "bronze_chest"},
-                                    {60, -18, "silver_chest"}}}};
+                                    {60, -18, "silver_chest"},
+                                    {.X = 62, .Y = -20, .Type = "box_chest", .Holds = {{"coins", 9000}, {"nail", 70}}},
+                                    {54, -10, "mine"},
+                                    {44, -7, "tunnel_road"},
+                                    {49, -7, "cave"}}}};
     Dice dice{std::uint64_t(Setting("SEED", 7))};
 };
 
@@ -324,6 +365,10 @@ void BusyHour::Play() {
                     {"use the catalyst", &BusyHour::UseCatalyst},
                     {"clear", &BusyHour::Clear},
                     {"unlock a chest", &BusyHour::Unlock},
+                    {"open a crate", &BusyHour::OpenCrate},
+                    {"dig", &BusyHour::Dig},
+                    {"serve the road", &BusyHour::ServeTheRoad},
+                    {"rent the cave", &BusyHour::RentTheCave},
                     {"mow", &BusyHour::Mow},
                     {"open the present", &BusyHour::OpenPresent},
                     {"buy a building", &BusyHour::BuyBuilding},
