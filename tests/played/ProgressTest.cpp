@@ -85,7 +85,13 @@ TEST_F(ProgressTest, TheSignLeadsToItsTaskAndPaysIt) {
 
 TEST_F(ProgressTest, TheSignOpensTheShopAtWhatItAsksFor) {
     std::string before = "harvest_crops";
-    for (const auto& [task, kind] : {std::pair{"decorate", "flower_bed"}, {"sell_different_products", "market"}}) {
+    constexpr std::pair<const char*, const char*> kCases[] = {
+        {"decorate", "flower_bed"}, {"sell_different_products", "market"}, {"own_fruit_trees", "cherry_tree"}};
+    content.SetFarm(
+        {.Level = 15,  // which allows no fifth apple tree
+         .Custom = {{"autoGrassTimer", 1}},
+         .Builds = {{50, -18, "apple_tree"}, {51, -18, "apple_tree"}, {52, -18, "apple_tree"}, {53, -18, "apple_tree"}}});
+    for (const auto& [task, kind] : kCases) {
         const auto first = [](const std::string& id) { return R"("id": "chain_1", "taskId": ")" + id + '"'; };
         content.Change("chainTasksDatas", first(before), first(task));
         before = task;
@@ -93,6 +99,7 @@ TEST_F(ProgressTest, TheSignOpensTheShopAtWhatItAsksFor) {
         EnterFarm();
         Tap("ChainTask");
         Until(kind, [&] { return CanTouch("DialogShop/" + std::string(kind) + "/BuyButton"); });
+        Until("its card to swing", [&] { return DialogSystem::Get("DialogShop")->Need(kind).Turn() != 0; });
     }
 }
 

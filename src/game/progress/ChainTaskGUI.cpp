@@ -44,16 +44,28 @@ const std::string& Readiest(const std::vector<std::string>& products) {
     return products.front();
 }
 
+// Of several kinds of buildings one that the shop still sells him, else the first.
+const std::string& Buyable(const std::vector<std::string>& kinds) {
+    const Farm farm = MyFarm();
+    const auto found = std::ranges::find_if(kinds, [&](const std::string& id) {
+        const auto* kind = farm.config.FindBuild(id);
+        return kind && ProjectUtils::GetCurrentBuildingPrice(farm, *kind);
+    });
+    return found == kinds.end() ? kinds.front() : *found;
+}
+
 // Where the task can be done; without a row of its own by its camera rules.
 bool LeadToPlaceOf(const Net::Static::TaskData& task) {
     if (task.AcceptablePayloads.empty()) return false;
     const auto is = [&](TaskType type) { return StringUtils::EqualsIgnoreCase(EnumName(type), task.Type); };
-    const std::string& payload =
-        is(TaskType::SLOTS_COLLECT) ? Readiest(task.AcceptablePayloads) : task.AcceptablePayloads.front();
+    const bool buys = is(TaskType::BUILDS_BUY) || is(TaskType::BUILDS_BUY_MAX);
+    const std::string& payload = is(TaskType::SLOTS_COLLECT) ? Readiest(task.AcceptablePayloads)
+                                 : buys                      ? Buyable(task.AcceptablePayloads)
+                                                             : task.AcceptablePayloads.front();
     const auto& config = MyFarm().config;
     const auto* kind = config.FindBuild(payload);
     const auto* product = config.FindProduct(kind && ObstacleUtils::IsGrass(*kind) ? "weed" : payload);
-    if (kind && (is(TaskType::BUILDS_BUY) || is(TaskType::BUILDS_BUY_MAX))) return GoTo::Shop(*kind), true;
+    if (kind && buys) return GoTo::Shop(*kind), true;
     if (is(TaskType::ORDERS_COMPLETE) || is(TaskType::MINE_COMPLETE)) return ProjectUtils::CanGoToBuildingWithBuildingId(payload);
     if (product && (is(TaskType::SLOTS_COLLECT) || is(TaskType::BUILDS_REMOVE)))
         return ProjectUtils::GoToProduceProduct(*product), true;
