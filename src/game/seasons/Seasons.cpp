@@ -68,11 +68,11 @@ void GetRewards(Vec3 from, Callback<bool> ended) {
         }
         ended(outcome != nullptr);
     };
-    SetBuffs(false);
-    if (Act(Requests::SeasonGetRewards{}, {.From = from, .IsUI = true}, taken))
+    const auto sent = [] {
+        SetBuffs(false);
         EventManager::TriggerEvent(E_SeasonStartComplete{});
-    else
-        taken(nullptr);
+    };
+    if (!Act(Requests::SeasonGetRewards{}, {.From = from, .IsUI = true, .Sent = sent}, taken)) ended(false);
 }
 
 void SkipTask(std::int64_t tid, bool useTicket, Vec3 from, Callback<bool> ended) {
