@@ -283,6 +283,10 @@ void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* inst
 }
 
 void Welcome(OwnFarm& farm, Dice& dice) {
+    const auto isUnknown = [&](const Consum& product) { return !farm.config.FindProduct(product.Type); };
+    std::erase_if(farm.player.Orders, [&](const auto& order) {
+        return IsOpen(*order) && !IsAdvert(farm.player, *order) && std::ranges::any_of(order->Products, isUnknown);
+    });
     for (const auto& build : farm.player.Builds) {
         const auto* kind = farm.config.FindBuild(build->Type);
         if (kind && !kind->Customers.empty() && !FirstOf(farm.player, kind->Id))

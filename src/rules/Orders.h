@@ -52,7 +52,8 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
 
 // Puts them into the player's list, and the old one out of it.
 void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* instead, bool adv);
-// Buildings that serve customers and have none get their first ones: visitors call on new farms, too.
+// Buildings that serve customers and have none get their first ones: visitors call on new farms, too. Whoever wishes for what has
+// left the tables goes.
 void Welcome(OwnFarm& farm, Dice& dice);
 
 }  // namespace OrderUtils

@@ -230,6 +230,7 @@ void FollowLevel(OwnFarm& farm) {
         stage->Xreward = DrawAmounts(nullptr, row.Xrewards);
         const bool open = IsOpen(season, *stage, farm.now);
         if (!open) stage->StartDay = row.StartDay;
+        std::erase_if(stage->Tasks, [&](const SeasonTask& task) { return !farm.config.FindTask(task.TaskId); });
         for (SeasonTask& task : stage->Tasks)
             if (const auto* bounds = FindTaskBounds(farm, task.TaskId)) {
                 task.Amount = std::min(task.Amount, std::max(bounds->Min, bounds->Max));

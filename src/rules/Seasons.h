@@ -66,7 +66,8 @@ void UpdateStages(Season& season, std::int64_t now);
 std::shared_ptr<Season> Begin(const Farm& farm, Dice& dice);
 // From now on the player takes part in it. A friend may have given him its pass already.
 void Join(OwnFarm& farm, const std::shared_ptr<Season>& season);
-// Stages that are still ahead promise and ask what the season has for the level that the player has reached by now.
+// At a login and with each new day: stages that are still ahead promise and ask what the season has now for the level that the
+// player has reached.
 void FollowLevel(OwnFarm& farm);
 
 struct SeasonInfoReward {

@@ -69,6 +69,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     DailyBonusUtils::Begin(farm);
     ChainTaskUtils::Follow(farm);
     LeaveLostSeason(world, farm);
+    SeasonUtils::FollowLevel(farm);
     Letters::MarkTold(world, farm);
     OrderUtils::Welcome(farm, world.dice);
     SaleUtils::Renew(farm, world.dice);

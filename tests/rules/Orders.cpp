@@ -164,6 +164,16 @@ TEST_F(Customers, GiveAPresentWithEveryThirdBoat) {
     }
 }
 
+TEST_F(Customers, WishForSomethingElseWhenItHasLeftTheTables) {
+    player.Builds = {std::make_shared<Net::AuthResponse::Build>(Net::AuthResponse::Build{.Type = "lucas"})};
+    player.Orders = Draw("lucas").Orders;
+    player.Orders[0]->Products[0].Type = "what nobody makes any more";
+    OwnFarm own{player, *config, 1000, effects};
+    OrderUtils::Welcome(own, dice);
+    ASSERT_EQ(player.Orders.size(), 1u);
+    EXPECT_EQ(player.Orders[0]->Products[0].Type, "wool");
+}
+
 TEST_F(Customers, SomeHaveNoMorePatienceThanTheirTableSays) {
     EXPECT_EQ(Draw("lucas").Orders.at(0)->Expire.Duration, 0) << "he waits for ever";
     const auto order = Draw("pier").Orders.at(0);
