@@ -2,10 +2,12 @@
 #include <signal.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstdio>
 #include <filesystem>
 #include <memory>
 #include <stdexcept>
+#include <thread>
 
 #include "app/InsideServer.h"
 #include "base/Clock.h"
@@ -58,6 +60,16 @@ struct Watch : Owner {
     }
 };
 
+// A server elsewhere refuses what comes from its future: steps may catch up with the time there, not overtake it.
+struct Pace : Owner {
+    Pace() {
+        App::FrameBegins.Listen(*this, [begin = std::chrono::steady_clock::now(), first = ClockSeconds()] {
+            if (IsClockStepped() && !LocalServer::IsPlayedAt)
+                std::this_thread::sleep_until(begin + std::chrono::duration<double>(ClockSeconds() - first));
+        });
+    }
+};
+
 // For a frame that never ends.
 void TimeIsUp(int) {
     constexpr char kText[] = "plowmere: hangs\n";
@@ -92,6 +104,7 @@ int Run(const Options& options) {
     App::SetIcon("icons/cow");
     Templates::Open(Files::Content("templates"));
     Watch watch(options);
+    Pace pace;
     if (options.Timeout > 0) {
         signal(SIGALRM, TimeIsUp);
         alarm(unsigned(options.Timeout) + 30);

@@ -53,7 +53,7 @@ std::string Options::Usage() {
            "  --play FILE          play the actions in FILE (- for standard input), one a line:\n" +
            ::Play::Usage("                       ") +
            "  --step               let time pass only while such an action is played, as fast as the machine can; a server\n"
-           "                       elsewhere does not wait for it\n"
+           "                       elsewhere neither waits nor hurries for it\n"
            "  --skip-intro         straight to the farm, without logo, story, tutorial and talk\n"
            "  --guide              with tutorial and talk all the same\n"
            "For development: local port:N uid:ID name:NAME\n";
