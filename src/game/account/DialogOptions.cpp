@@ -59,6 +59,8 @@ class DialogOptions final : public Dialog {
         ShowWho();
         ShowSwitches();
         ShowLanguage();
+        // Another name comes with the store's account.
+        SetActive("ButtonChangeName", AppStoreClient::IsThere());
         SetActive("ButtonLoginGP", Global::Instance()->EnterEngine == Global::LoginEngine::GuestID && AppStoreClient::IsThere());
         Dialog::Show(std::move(shown));
     }
