@@ -2,7 +2,9 @@
 
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "app/InsideServer.h"
 #include "base/Clock.h"
+#include "engine/Http.h"
 #include "game/core/Global.h"
 #include "game/friends/MessageUtils.h"
 #include "game/map/Game.h"
@@ -169,6 +171,23 @@ TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
     EXPECT_TRUE(Mine().SeasonPass);
     Until("their rewards", [&] { return CanTouch("Stage3/StageDone/ButtonGetPass"); });
     EXPECT_FALSE(Sees("ButtonPass")) << "there is nothing more to sell";
+}
+
+TEST_F(SeasonTest, OffersWhereThereIsNoStoreOnlyWhatATicketBrings) {
+    Open(4, 18);
+    Tap("ButtonOk");
+    Http::AnswerInside(kInside, [&server = *server](const HttpRequest& request) {
+        return request.Url.find("/store/") == request.Url.npos ? AnswerInside(server, request) : HttpAnswer{.Status = 404};
+    });
+    Reopen();
+    Until("farm");
+    Tap("ButtonSeason");
+    Tap("ButtonPass");
+    Until("the offer", [&] { return CanTouch("BankSeasonTicket"); });
+    EXPECT_FALSE(Sees("BankSeasonBonus"));
+    Tap("BankSeasonTicket");
+    Until("the pass", [] { return Mine().SeasonPass; });
+    EXPECT_FALSE(Sees("ButtonPass")) << "nobody sells stages";
 }
 
 TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {

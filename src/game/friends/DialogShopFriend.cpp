@@ -17,6 +17,7 @@
 #include "game/friends/FriendUtils.h"
 #include "game/map/BehaviourTable.h"
 #include "game/map/BuildingBehaviour.h"
+#include "game/seasons/Seasons.h"
 #include "game/shop/InfoShortcut.h"
 #include "game/shop/ShopItem.h"
 #include "game/ui/CommonDialogs.h"
@@ -131,7 +132,7 @@ void ShopItemFriend::ItemUpdate() {
     _locked = false;
     if (IsUpcoming(*_data)) return Host().SetActive(false);
     if (IsSeasonGift()) {  // for whoever takes part in the season
-        if (!SeasonUtils::IsPlayerSeasonActive(theirs) || theirs.player.Season->SeasonPass) return Host().SetActive(false);
+        if (!SeasonUtils::IsPassOnOfferFor(theirs)) return Host().SetActive(false);
         caption(NameOf(*_data));
         return Show(Deal::Season, {}, {});
     }

@@ -50,7 +50,7 @@ class DialogSeasonLevel final : public Dialog {
         if (!season) return false;
         SetKey("Title", "season." + season->Id + ".title");
         const bool lacksPass = MayTakePass(farm, BANK_DATA_SEASON_PASS);
-        SetActive("ButtonPass", lacksPass || MayTakePass(farm, BANK_DATA_SEASON_LEVELS));
+        SetActive("ButtonPass", IsPassOnOffer(lacksPass ? BANK_DATA_SEASON_PASS : BANK_DATA_SEASON_LEVELS));
         SetKey("ButtonPass", lacksPass ? "window.DialogSeason.pass" : "window.DialogSeason.stages");
         Object& strip = Need("Stages").Need("Content");
         while (strip.Children().size() < mine->Stages.size()) Templates::Make("SeasonStage", &strip);

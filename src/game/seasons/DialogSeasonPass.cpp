@@ -37,7 +37,7 @@ class DialogSeasonPass final : public Dialog {
         if (!season) return;
         const bool gift = Session::OnFriendFarm();
         const bool ticket = !gift && ProjectUtils::GetTotalConsumAmount(TicketUtils::TicketSeasonPass) > 0;
-        const auto offers = [&](std::string_view pack) { return !gift && MayTakePass(farm, pack); };
+        const auto offers = [&](std::string_view pack) { return !gift && IsPassOnOffer(pack); };
         SetActive("OfferGift", gift);
         SetActive("OfferPass", offers(BANK_DATA_SEASON_PASS) && !ticket);
         SetActive("OfferTicket", offers(BANK_DATA_SEASON_PASS) && ticket);

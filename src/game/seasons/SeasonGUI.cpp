@@ -58,13 +58,10 @@ class SeasonGUI final : public Component {
 
     static bool IsVisit() { return Session::OnFriendFarm(); }
 
-    // Whoever has no pass can be given one, as long as both take part in the season.
     static bool IsShown(const Net::Static::SeasonData* season) {
         if (!season || Session::NeedsReset()) return false;
         if (MyFarm().player.Level < ProjectUtils::GetConstLong("seasonMinLevel")) return false;
-        const Farm theirs = FarmOnScreen();
-        return !IsVisit() ||
-               (IsPlayerSeasonActive(MyFarm()) && IsPlayerSeasonActive(theirs) && !theirs.player.Season->SeasonPass);
+        return !IsVisit() || (IsPlayerSeasonActive(MyFarm()) && IsPassOnOfferFor(FarmOnScreen()));
     }
 
     static SeasonState StateOf(const Farm& farm, SeasonDataType type) {

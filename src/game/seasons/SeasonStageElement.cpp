@@ -68,7 +68,7 @@ void SeasonStageElement::Redraw() {
     Host().Need<Image>("Medal").SetSprite(look + (present || stage->Completed ? "_medal" : "_medal_grey"));
     Host().Need<Label>("Level").SetText(_level);
     Host().Need("Present").SetActive(present);
-    Host().Need("ButtonPassToo").SetActive(!season.SeasonPass);
+    Host().Need("ButtonPassToo").SetActive(IsPassOnOffer(BANK_DATA_SEASON_PASS));
     Host().Need("HasPass").SetActive(season.SeasonPass);
     ShowReward(true);
     ShowReward(false);
@@ -94,9 +94,9 @@ void SeasonStageElement::ShowReward(bool ofPass) {
     const bool taken = ofPass ? stage.Xrewarded : stage.Rewarded;
     if (IsRewardDue(season, stage, ofPass))
         cell.Take = Alive(this, [this, ofPass] { GetReward(ofPass); });
-    else if (ofPass && !taken && !season.SeasonPass)
+    else if (ofPass && !taken && IsPassOnOffer(BANK_DATA_SEASON_PASS))
         cell.Take = OfferPass;
-    place.Need("Lock").SetActive(!taken && (!stage.Completed || _level > season.Stage));
+    place.Need("Lock").SetActive(!taken && (!stage.Completed || _level > season.Stage || !cell.Take));
     place.Need("Sign").SetActive(taken);
 }
 
@@ -111,7 +111,7 @@ void SeasonStageElement::ShowDone() {
     const Season& season = *MyFarm().player.Season;
     const bool ahead = _level > season.Stage;
     const bool pass = IsRewardDue(season, stage, true), free = IsRewardDue(season, stage, false);
-    const bool offer = !ahead && !season.SeasonPass && !stage.Xreward.empty();
+    const bool offer = !ahead && IsPassOnOffer(BANK_DATA_SEASON_PASS) && !stage.Xreward.empty();
     Object& body = MakeBody("StageDone");
     body.Need("ButtonGetPass").SetActive(pass);
     body.Need("ButtonGetFree").SetActive(free);

@@ -2,15 +2,18 @@
 
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/map/Act.h"
 #include "game/seasons/ThemePart.h"
+#include "platform/AppStoreClient.h"
 #include "records/Player.h"
 #include "records/requests/Progress.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
 #include "rules/Buffs.h"
+#include "rules/Tickets.h"
 
 namespace SeasonUtils {
 
@@ -36,6 +39,15 @@ void DialogSeason_Open(DialogSeasonType type, bool isAsked) {
         case DialogSeasonType::Pass: return OpenSeasonPass();
         case DialogSeasonType::Info: return OpenSeasonInfo(isAsked);
     }
+}
+
+bool IsPassOnOffer(std::string_view bankId) {
+    const bool ticket = bankId == BANK_DATA_SEASON_PASS && ProjectUtils::GetTotalConsumAmount(TicketUtils::TicketSeasonPass) > 0;
+    return MayTakePass(MyFarm(), bankId) && (ticket || AppStoreClient::IsThere());
+}
+
+bool IsPassOnOfferFor(const Farm& theirs) {
+    return IsPlayerSeasonActive(theirs) && !theirs.player.Season->SeasonPass && AppStoreClient::IsThere();
 }
 
 void UpdateSeasons(Callback<bool> ended) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "base/Vector.h"
 #include "game/core/Callback.h"
@@ -15,6 +16,10 @@ void ReplaceMissingLooks(const Net::Static::Static& config);
 enum class DialogSeasonType { Level, Pass, Info };
 // Of the season that concerns the player now. The news wait until the farm is at rest; the others open at once.
 void DialogSeason_Open(DialogSeasonType type, bool isAsked = false);  // news waits for its turn, unless the player asks for it
+// The player may take this pack of the pass, and there is a way to it: its ticket, or a store.
+bool IsPassOnOffer(std::string_view bankId);
+// The pass can be a present for the owner of that farm: he takes part in the season without one, and there is a store.
+bool IsPassOnOfferFor(const Farm& theirs);
 // A decoration to which the stages lead when they are shown next.
 inline std::string NeedSelectRewardId;
 
