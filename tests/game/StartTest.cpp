@@ -241,6 +241,29 @@ TEST_F(StartTest, WhoHasAnAccountAtOneOfTwoServersIsAskedAtNeitherWhoHeIs) {
     EXPECT_NE(farms[true], farms[false]);
 }
 
+TEST_F(StartTest, WhoDeletesHisFarmAtOneServerFindsThoseAtOthers) {
+    OpenServer();
+    GameServer another({.Content = ContentFolder(), .Key = "test", .Date = "2100-01-11T08:00"});
+    std::atomic<bool> isHome = true;
+    Http::AnswerInside(kInside, [&](const HttpRequest& request) { return AnswerInside(isHome ? *server : another, request); });
+    EnterFarm();
+    const std::string guest = Global::Instance()->UserID();
+    isHome = false;
+    Restart();
+    Until("farm");
+    PlayerUtils::NullMe({}, {});
+    UntilAnswered();
+    EXPECT_FALSE(another.PlayerOf(guest));
+    DataStoreManager::Instance().ClearData();
+    DataStoreManager::Instance().ClearOptions();
+    for (const bool home : {false, true}) {
+        isHome = home;
+        Restart();
+        Until("farm");
+    }
+    EXPECT_EQ(Global::Instance()->UserID(), guest);
+}
+
 TEST_F(StartTest, MaintenanceIsToldAndTheWayBeginsAnew) {
     OpenServer();
     server->SetMaintenance(true);

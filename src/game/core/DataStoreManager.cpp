@@ -4,6 +4,7 @@
 
 #include "base/Clock.h"
 #include "base/Json.h"
+#include "base/Lookup.h"
 #include "engine/Files.h"
 #include "game/core/Global.h"
 
@@ -99,7 +100,13 @@ void DataStoreManager::ClearData() {
 
 void DataStoreManager::TurnTo(const std::string& farm) {
     SaveData* data = Data();
-    if (!data || data->Farm == farm) return;
+    if (!data) return;
+    if (auto& farms = Options().GuestFarms; _owner == Options().GuestID && !Contains(farms, farm)) {
+        farms.push_back(farm);
+        if (!data->Farm.empty() && !Contains(farms, data->Farm)) farms.push_back(data->Farm);
+        OptionsSave();
+    }
+    if (data->Farm == farm) return;
     PutAway(*data);
     if (Preferences::Has(AwayKeyOf(farm)))
         *data = Load<SaveData>(AwayKeyOf(farm), "Data");
@@ -157,9 +164,16 @@ void DataStoreManager::OptionsSave() {
 std::string DataStoreManager::GuestFile() { return Files::Data("guest.txt"); }
 
 void DataStoreManager::ClearOptions() {
-    Files::Remove(GuestFile());
-    const SaveOptions old = Options();
-    _options = SaveOptions{.LeftGuestID = old.LeftGuestID, .AwayGuestID = old.AwayGuestID};  // those are other farms
+    SaveOptions old = Options();
+    if (_data) std::erase(old.GuestFarms, _data->Farm);
+    if (old.GuestFarms.empty()) {
+        old.GuestID = "";
+        Files::Remove(GuestFile());
+    }
+    _options = SaveOptions{.GuestID = old.GuestID,
+                           .LeftGuestID = old.LeftGuestID,
+                           .AwayGuestID = old.AwayGuestID,
+                           .GuestFarms = old.GuestFarms};  // those are other farms
     OptionsSave();
     DebugX::Log("<b>DataStoreManager -> ClearOptions</b>");
 }
@@ -170,6 +184,7 @@ void DataStoreManager::ClearOnInit() {
     _options = SaveOptions{.GuestID = old.GuestID,
                            .LeftGuestID = old.LeftGuestID,
                            .AwayGuestID = old.AwayGuestID,
+                           .GuestFarms = old.GuestFarms,
                            .LastStoreID = old.LastStoreID,
                            .LastStoreUsername = old.LastStoreUsername,
                            .IsStoryShowed = old.IsStoryShowed};

@@ -92,8 +92,9 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         bool ShowDebugConsole = false, ShowFpsMonitor = false;
         bool LanguageInitialized = false;
         ELanguage Language = ELanguage::EN;
-        std::string GuestID, LeftGuestID;  // the second one's farm waits until the store's account has signed out
-        std::string AwayGuestID;           // by which that account's player is known where no store can prove it
+        std::string GuestID, LeftGuestID;     // the second one's farm waits until the store's account has signed out
+        std::string AwayGuestID;              // by which that account's player is known where no store can prove it
+        std::vector<std::string> GuestFarms;  // of guests; as long as there is another one, its guest is not forgotten
         static constexpr std::int32_t kAskedToSignIn = 9;
         std::int32_t EnterCounter = 0;  // that, from the player's wish until the start-up has signed him in
         std::string LastStoreID, LastStoreUsername;
@@ -109,7 +110,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             f("EnterCounter", r.EnterCounter)("LastStoreID", r.LastStoreID)("LastStoreUsername", r.LastStoreUsername);
             f("IsStoryShowed", r.IsStoryShowed)("SelectedNameType", r.SelectedNameType);
             f("ConsentFlowShowed", r.ConsentFlowShowed)("LeftGuestID", r.LeftGuestID)("Avatar", r.Avatar);
-            f("AwayGuestID", r.AwayGuestID);
+            f("AwayGuestID", r.AwayGuestID)("GuestFarms", r.GuestFarms);
         }
     };
 
