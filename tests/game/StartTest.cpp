@@ -239,6 +239,16 @@ TEST_F(StartTest, WhoHasAnAccountAtOneOfTwoServersIsAskedAtNeitherWhoHeIs) {
         EXPECT_EQ(farms.emplace(home, Farm()).first->second, Farm()) << (home ? "at home" : "elsewhere");
     }
     EXPECT_NE(farms[true], farms[false]);
+
+    // Also when he has deleted the farm elsewhere.
+    DataStoreManager::Instance().ClearData();
+    DataStoreManager::Instance().ClearOptions();
+    Restart();
+    Until("farm");
+    isHome = true;
+    Restart();
+    Until("farm");
+    EXPECT_EQ(farms[true], Farm());
 }
 
 TEST_F(StartTest, WhoDeletesHisFarmAtOneServerFindsThoseAtOthers) {

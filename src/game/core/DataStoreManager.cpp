@@ -163,6 +163,7 @@ void DataStoreManager::OptionsSave() {
 
 std::string DataStoreManager::GuestFile() { return Files::Data("guest.txt"); }
 
+// What leads to the player's other farms stays.
 void DataStoreManager::ClearOptions() {
     SaveOptions old = Options();
     if (_data) std::erase(old.GuestFarms, _data->Farm);
@@ -170,10 +171,13 @@ void DataStoreManager::ClearOptions() {
         old.GuestID = "";
         Files::Remove(GuestFile());
     }
+    if (_owner != old.AwayGuestID) old.LastStoreID = old.LastStoreUsername = "";
     _options = SaveOptions{.GuestID = old.GuestID,
                            .LeftGuestID = old.LeftGuestID,
                            .AwayGuestID = old.AwayGuestID,
-                           .GuestFarms = old.GuestFarms};  // those are other farms
+                           .GuestFarms = old.GuestFarms,
+                           .LastStoreID = old.LastStoreID,
+                           .LastStoreUsername = old.LastStoreUsername};
     OptionsSave();
     DebugX::Log("<b>DataStoreManager -> ClearOptions</b>");
 }
