@@ -43,6 +43,12 @@ void Scroller::Awake() {
     events.OnEndDragAction = [this] {
         if (!_scroll->IsDragged()) ScrollToPoint();  // by another finger
     };
+    events.OnWheelAction = [this] {
+        constexpr float kPause = 0.2f;  // a touchpad turns it by little and little
+        if (_tween) _tween->Kill();
+        CancelInvoke("rest");
+        Invoke("rest", kPause, [this] { ScrollToPoint(); });
+    };
 }
 
 // Of the cells that are there now: lists are filled when they like.
@@ -82,6 +88,8 @@ bool Scroller::Measure() {
     ShowWholeCells();
     _viewportSize = Whole(Along(_scroll->Window()->Size(), _axis));
     _contentSize = Whole(Along(_scroll->Content->Size(), _axis));
+    constexpr float kTurn = 100;  // at least so far with each step of the wheel
+    _scroll->WheelSensitivity = std::ceil(kTurn / CellSize()) * CellSize();
     return true;
 }
 

@@ -3,11 +3,11 @@
 #include "engine/Names.h"
 #include "engine/ui/ScrollRect.h"
 
-// Tells when a drag of the scroll view on the same object begins and ends. Cells that hand their drag to the list tell it as
-// well.
-class ScrollEvents final : public Component, public IBeginDrag, public IEndDrag {
+// Tells when a drag of the scroll view on the same object begins and ends, and when the wheel turns. Cells that hand their drag
+// to the list tell it as well.
+class ScrollEvents final : public Component, public IBeginDrag, public IEndDrag, public IScroll {
  public:
-    std::function<void()> OnBeginDragAction, OnEndDragAction;
+    std::function<void()> OnBeginDragAction, OnEndDragAction, OnWheelAction;
 
     void OnBeginDrag(PointerEvent&) override {
         if (OnBeginDragAction) OnBeginDragAction();
@@ -15,11 +15,14 @@ class ScrollEvents final : public Component, public IBeginDrag, public IEndDrag 
     void OnEndDrag(PointerEvent&) override {
         if (OnEndDragAction) OnEndDragAction();
     }
+    void OnScroll(PointerEvent&) override {
+        if (OnWheelAction) OnWheelAction();
+    }
 };
 
-// Pages a scrolling list by arrow buttons and lets it rest on whole cells after a drag. It stands on an object that holds the
-// list and the arrows "ButtonBack" and "ButtonOn", each of which may be missing. While there is more than fits, the list's
-// "Viewport" shows whole cells only. Cells of several sizes need step="...", of which each takes one or more.
+// Pages a scrolling list by arrow buttons and lets it rest on whole cells after a drag and under the wheel. It stands on an
+// object that holds the list and the arrows "ButtonBack" and "ButtonOn", each of which may be missing. While there is more than
+// fits, the list's "Viewport" shows whole cells only. Cells of several sizes need step="...", of which each takes one or more.
 class Scroller : public Component, public IFromTemplate {
  public:
     bool HideBackButton = false, HideOnButton = false;  // never show that arrow

@@ -263,6 +263,11 @@ TEST_F(ElementTest, ARowShowsWholeCards) {
     row.ButtonOn_Click();
     Pass(0.5);
     expectWhole("a page on");
+    for (const float turn : {1.f, -0.3f, -2.f}) {
+        EventSystem::Wheel(content.Rect->OnScreen().Center(), turn);
+        Pass(0.7);
+        expectWhole("after the wheel");
+    }
     row.ScrollToObject(*content.Children()[4]->Rect, false);
     expectWhole("at the fifth");
     row.ScrollToEnd(false);
