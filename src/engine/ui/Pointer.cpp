@@ -78,6 +78,7 @@ void EndPress(Hand& hand, bool click) {
     PointerEvent& event = hand.event;
     if (!hand.pressed) return;
     hand.pressed = false;
+    event.Cancelled = !click;
     Call(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
     Object* clicked = click && event.MayClick ? HandlerOf<IPointerClick>(event.Over.Get()) : nullptr;
     if (clicked && event.Pressed == clicked) Call(clicked, &IPointerClick::OnPointerClick, event);

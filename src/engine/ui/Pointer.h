@@ -16,10 +16,11 @@ struct PointerEvent {
     Vec2 Position, PressPosition, Delta;
     float Scroll = 0;  // wheel steps, positive away from the player
     bool Dragging = false;
-    Ref<Object> Over;       // topmost under the pointer now
-    Ref<Object> Pressed;    // what took the press
-    Ref<Object> Dragged;    // what takes the drag
-    bool MayClick = false;  // no drag has begun since the press
+    Ref<Object> Over;        // topmost under the pointer now
+    Ref<Object> Pressed;     // what took the press
+    Ref<Object> Dragged;     // what takes the drag
+    bool MayClick = false;   // no drag has begun since the press
+    bool Cancelled = false;  // the press was ended by the device, not by the player
 };
 
 struct IPointerDown {

@@ -117,7 +117,7 @@ void MovedElement::StopMove(PointerEvent* event) {
 
 void MovedElement::OnPointerUp(PointerEvent& event) {
     BaseElement::OnPointerUp(event);
-    StopMove(&event);
+    StopMove(event.Cancelled ? nullptr : &event);  // who is called away drops nothing where the tool hangs
 }
 
 void MovedElement::EndMove() {

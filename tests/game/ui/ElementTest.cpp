@@ -170,6 +170,20 @@ TEST_F(ElementTest, ADragAcrossScrollsAndADragUpPullsTheCellOut) {
     }
 }
 
+TEST_F(ElementTest, WhatAPhoneCallTakesOffTheFingerIsNotDropped) {
+    Global::Instance()->InpPlatform = Global::InputPlatform::Touch;
+    Object::Make("Game").Add<Game>();
+    Object& object = RectTransform::Make("cell", &Canvas::Make("canvas").Host()).Host();
+    object.Add<Image>();
+    Tool& tool = object.Add<Tool>();
+    tool.Init(nullptr, true);
+    EventSystem::Press(0, {720, 405});
+    for (const float y : {440.f, 500.f}) EventSystem::Move(0, {720, y}), Frame();
+    EventSystem::Cancel(0);
+    EXPECT_EQ(tool.heard, "begin reset ");
+    object.Parent()->DestroyNow();
+}
+
 // ---- paged lists: 400 wide or high ---------------------------------------------------------------------
 
 struct PageCase {
