@@ -22,6 +22,11 @@ std::string StringUtils::TwoDecimals(double value) {
     return text;
 }
 
+// That is the length in bytes, but for letters of two, which say no more than others.
+std::size_t StringUtils::ReadingLength(std::string_view text) {
+    return text.size() - std::size_t(std::ranges::count_if(text, [](char byte) { return (byte & 0xe0) == 0xc0; }));
+}
+
 bool StringUtils::IsNullOrWhiteSpace(std::string_view text) { return text.find_first_not_of(" \t\r\n\v\f") == text.npos; }
 
 std::string StringUtils::PercentEncoded(std::string_view text, std::string_view plain) {

@@ -10,6 +10,9 @@ namespace StringUtils {
 std::string PrettyBigNumber(std::int64_t value);
 std::string TwoDecimals(double value);  // for machines: "12345.60"
 
+// How much there is to read, in Latin letters: a Japanese one says as much as three.
+std::size_t ReadingLength(std::string_view text);
+
 bool IsNullOrWhiteSpace(std::string_view text);
 std::string ToUpperFirst(std::string_view text);
 std::string ToLowerFirst(std::string_view text);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/StringUtils.h"
 #include "engine/Tween.h"
 #include "game/core/DebugX.h"
 #include "game/core/Inventory.h"
@@ -99,7 +100,7 @@ void InfoText::Init(std::string_view text) {
     const auto show = [this](float alpha) { _text->SetAlpha(alpha), _shade->SetAlpha(alpha); };
     show(1);
     Tweens::NewSequence(label)
-        .AppendInterval(1.5f + kSecondsALetter * float(text.size()))
+        .AppendInterval(1.5f + kSecondsALetter * float(StringUtils::ReadingLength(text)))
         .Append(ValueTo(label, 1, 0, 0.4f, show))
         .OnComplete([this] { Host().SetActive(false); });
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/StringUtils.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/ui/Graphic.h"
@@ -24,7 +25,7 @@ void Remark::Say(std::string_view person, std::string_view key) {
     card.Need<Label>("Words").SetKey(key);
     card.SetActive(true);
     card.SetScale(0.6f);
-    const float stays = std::min(kLongest, 2 + kSecondsALetter * float(LocalizeManager::Get(key).size()));
+    const float stays = std::min(kLongest, 2 + kSecondsALetter * float(StringUtils::ReadingLength(LocalizeManager::Get(key))));
     Stage::Hold(stays);
     _leavesAt = Time::Now() + kAppears + stays;
     _shortest = Time::Now() + kAppears + stays * 0.6f;

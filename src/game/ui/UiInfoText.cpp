@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/StringUtils.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/draw/Screen.h"
@@ -51,7 +52,7 @@ void UiInfoText::Init(Vec2 startPos, std::string_view text, float deltaY, float 
     const auto show = [&group](float alpha) { group.Alpha = alpha; };
     Tweens::NewSequence(object)
         .Append(ValueTo(object, 0, 1, kFade, show))
-        .AppendInterval(moveActionTime + kSecondsALetter * float(text.size()))
+        .AppendInterval(moveActionTime + kSecondsALetter * float(StringUtils::ReadingLength(text)))
         .Append(ValueTo(object, 1, 0, kFade, show))
         .OnComplete([&object] { object.SetActive(false); });
 }

@@ -1,4 +1,5 @@
 #include "WindowTest.h"
+#include "base/StringUtils.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -343,4 +344,10 @@ TEST_F(ElementTest, ATextTakesNoMoreLinesThanItNeeds) {
         EXPECT_LE(width, kWidest) << words;
         EXPECT_EQ(text.Layout().PreferredSize(width).y, text.Layout().PreferredSize(kWidest).y) << words;
     }
+}
+
+TEST_F(ElementTest, AMessageStaysNoLongerInRussianThanInEnglish) {
+    EXPECT_EQ(StringUtils::ReadingLength("No room there"), 13u);
+    EXPECT_EQ(StringUtils::ReadingLength("Там нет места"), 13u);
+    EXPECT_EQ(StringUtils::ReadingLength("場所がない"), 15u);
 }
