@@ -84,7 +84,10 @@ void Collect(OwnFarm& farm, Slot& slot, const Build& build) {
     else
         next.Count = slot.Count + 1;
     slot = std::move(next);
-    if (product && slot.Count < product->CollectLimit) ProduceBegin(farm, slot, product->Id, build);
+    if (product && slot.Count < product->CollectLimit)
+        ProduceBegin(farm, slot, product->Id, build);
+    else if (Kinds::Of(farm.config, build.Type).Withers)  // also when its fruit has left the tables or was the last one early
+        slot.Count = std::max(slot.Count, kDry);
 }
 
 // ---- cancel

@@ -71,7 +71,7 @@ bool IsEmpty(const Slot& slot) { return slot.Pid.empty(); }
 bool IsStarted(const Slot& slot) { return slot.StartTime > 0 && slot.Duration >= 0 && !slot.Pid.empty(); }
 bool InProgress(const Slot& slot, std::int64_t now) { return IsStarted(slot) && GetEndTime(slot) > now; }
 bool IsComplete(const Slot& slot, std::int64_t now) { return IsStarted(slot) && GetEndTime(slot) <= now; }
-bool IsDry(const Slot& slot) { return GetEndTime(slot) <= 0 && slot.Pid.empty() && slot.Count > 2; }
+bool IsDry(const Slot& slot) { return GetEndTime(slot) <= 0 && slot.Pid.empty() && slot.Count >= kDry; }
 
 bool InProgressNotDry(const Slot& slot, const Net::Static::Static& config) {
     const auto* product = config.FindProduct(slot.Pid);

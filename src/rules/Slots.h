@@ -26,7 +26,8 @@ bool IsEmpty(const Slot& slot);
 bool IsStarted(const Slot& slot);
 bool InProgress(const Slot& slot, std::int64_t now);  // also while it waits in the queue
 bool IsComplete(const Slot& slot, std::int64_t now);
-bool IsDry(const Slot& slot);  // of a tree that bears no more
+inline constexpr std::int64_t kDry = 3;  // harvests that a tree's empty slot has seen at least when it bears no more
+bool IsDry(const Slot& slot);
 bool InProgressNotDry(const Slot& slot, const Net::Static::Static& config);
 bool CanProduceCancel(const Farm& farm, const Slot& slot);
 // It is the work that its building does now; what waits behind it is not.

@@ -141,6 +141,16 @@ TEST(Slots, ANewLevelFinishesWhatIsAtWork) {
     EXPECT_EQ(first(hive)->Count, 6) << "nectar for one honey, not the seconds that were skipped";
 }
 
+TEST(Slots, ATreeWhoseFruitHasLeftTheTablesCanBeClearedAway) {
+    Yard yard;
+    const auto& tree = yard.Place("apple_tree");
+    auto& slot = *SlotUtils::SlotsOf(yard.player, tree.Id).at(0);
+    slot.Pid = "plum";
+    ASSERT_FALSE(SlotUtils::MayCollect(yard.farm, slot, tree));
+    SlotUtils::Collect(yard.farm, slot, tree);
+    EXPECT_FALSE(Buildings::MayRemoveFruitTree(yard.farm, tree));
+}
+
 TEST(Buildings, PriceRowsByNumberAndLevel) {
     Yard yard;
     const auto& mill = *yard.config->FindBuild("mill");
