@@ -13,6 +13,7 @@
 #include "game/production/YardBehaviour.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowSystem.h"
+#include "server/GameServer.h"
 
 namespace {
 
@@ -73,6 +74,23 @@ TEST_F(YardTest, HensAreFedAndGiveEggs) {
     Tap("hen_house");
     EXPECT_EQ(Sweep("egg_basket", "hen_house", 1.4f), "hhh--") << "a basket goes to the eggs";
     Until("three eggs", [] { return Amount("egg") == 3; });
+}
+
+TEST_F(YardTest, ACowWhoseMilkHasLeftTheTablesGetsHungryAgain) {
+    const TempFolder folder;
+    OpenServer(0, content.Path, folder.Path);
+    EnterFarm();
+    ASSERT_EQ(Animals("cow_house"), "rrr--");
+    Reopen([&] {
+        server.reset();
+        content.Change("productDatas", R"("id": "milk")", R"("id": "whole_milk")");
+        content.Change("buildDatas", R"("produce": ["milk"])", R"("produce": ["whole_milk"])");
+        OpenServer(0, content.Path, folder.Path);
+    });
+    Until("farm");
+    Tap("cow_house");
+    Sweep("milk_bucket", "cow_house");
+    EXPECT_EQ(Animals("cow_house"), "hhh--");
 }
 
 TEST_F(YardTest, WhatIsDroppedOnTheHouseIsForAll) {

@@ -173,8 +173,7 @@ void YardBehaviour::CollectSlot() {
 void YardBehaviour::CollectSlot(const Slot& slot) {
     if (!slot || slot->NetworkWait || !SlotUtils::IsComplete(*slot) || !AnimalOf(slot)) return;
     const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
-    if (!product) return;
-    const Consums goods = SlotUtils::GetHarvest(*product);
+    const Consums goods = product ? SlotUtils::GetHarvest(*product) : Consums();  // none: it only gets hungry again
     if (!ProjectUtils::CheckIsCanGet(goods)) return;
 
     const Callback<> update = Alive(this, [this, slot] {
