@@ -28,6 +28,15 @@ Refusal MayBeMeant(const std::shared_ptr<const Net::AuthResponse::Build>& build,
     return build->Type == kind ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
 }
 
+const Net::Static::BuildData* KindOf(const Farm& farm, const Net::AuthResponse::Build& build) {
+    const auto* kind = farm.config.FindBuild(build.Type);
+    const auto isLost = [&](const auto& slot) {
+        return slot->Bid == build.Id && !slot->Pid.empty() && !farm.config.FindBuild(slot->Pid);
+    };
+    const bool isSite = kind && Kinds::Of(*kind).Work == Kinds::Work::Site;
+    return isSite && std::ranges::any_of(farm.player.Slots, isLost) ? nullptr : kind;
+}
+
 std::int64_t CountStanding(const Net::AuthResponse::Player& player, std::string_view kind) {
     return std::count_if(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Type == kind; });
 }

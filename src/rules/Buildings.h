@@ -20,6 +20,9 @@ std::shared_ptr<Net::AuthResponse::Build> Find(Net::AuthResponse::Player& player
 // Requests name a building by its id and its kind, and both must be right.
 Refusal MayBeMeant(const std::shared_ptr<const Net::AuthResponse::Build>& build, std::string_view kind);
 
+// Null when the tables have it no longer, or what it is the site of: then its place is free, and it is nowhere to be seen.
+const Net::Static::BuildData* KindOf(const Farm& farm, const Net::AuthResponse::Build& build);
+
 std::int64_t CountStanding(const Net::AuthResponse::Player& player, std::string_view kind);
 // Those under construction included.
 std::int64_t Count(const Net::AuthResponse::Player& player, std::string_view kind);

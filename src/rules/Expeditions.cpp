@@ -72,7 +72,7 @@ std::vector<const Note*> NotesSoFar(const Expedition& expedition, std::int64_t n
 const Net::AuthResponse::Build* FirstAshore(const Farm& farm) {
     for (const Placing::Tile& tile : Placing::kSubmarineDropTiles)
         for (const auto& build : farm.player.Builds)
-            if (build->X == tile.x && build->Y == tile.y) return build.get();
+            if (build->X == tile.x && build->Y == tile.y && Buildings::KindOf(farm, *build)) return build.get();
     return nullptr;
 }
 

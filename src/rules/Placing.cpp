@@ -61,7 +61,7 @@ Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::i
         for (std::int64_t atY = place.y; atY < place.endY; ++atY)
             if (!isLand(atX, atY)) return ErrorConsts::Regions::REGION_IS_UNAVAILABLE;
     for (const auto& build : farm.player.Builds) {
-        const BuildData* other = build->Id == own ? nullptr : farm.config.FindBuild(build->Type);
+        const BuildData* other = build->Id == own ? nullptr : Buildings::KindOf(farm, *build);
         if (other && place.Touches({build->X, build->Y, other->Width, other->Height}))
             return ErrorConsts::Regions::AREA_IS_OCCUPIED;
     }

@@ -25,6 +25,7 @@
 #include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Buildings.h"
 #include "rules/Cave.h"
 #include "rules/Placing.h"
 #include "rules/Regions.h"
@@ -214,7 +215,7 @@ void MapGrid::GenerateBuildings() {
     // Where caves are no longer offered, one stays open until its rent is over.
     const bool caveCloses = ProjectUtils::GetConstDouble("caveEnable") == 0 && !CaveUtils::IsActive(farm);
     for (const auto& build : player.Builds) {
-        if (!farm.config.FindBuild(build->Type)) continue;  // withdrawn, though its picture may still be there
+        if (!Buildings::KindOf(farm, *build)) continue;  // withdrawn, though its picture may still be there
         if (caveCloses && build->Type == "cave") build->Type = "cave_repair";
         const Cell cell = CoordUtils::DataToGrid(build->X, build->Y);
         if (!Holds(cell) || ViewAt(cell)) {

@@ -19,6 +19,7 @@
 #include "records/Social.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Buildings.h"
 #include "rules/Kinds.h"
 #include "rules/Obstacles.h"
 #include "rules/Placing.h"
@@ -82,7 +83,7 @@ void MapGrid::RebuildAvailability() {
     for (DataCell tile : SubmarineDropTiles)
         Claim({CoordUtils::DataToGrid(tile), false, CellAvailability::kSubmarineDrop, "SubmarinePier"});
     for (const auto& build : farm.player.Builds) {
-        const auto* kind = farm.config.FindBuild(build->Type);
+        const auto* kind = Buildings::KindOf(farm, *build);
         const Cell anchor = CoordUtils::DataToGrid(build->X, build->Y);
         for (int row = 0; kind && row < kind->Height; ++row)
             for (int column = 0; column < kind->Width; ++column) Cover({anchor.x + row, anchor.y - column}, build->Id);
