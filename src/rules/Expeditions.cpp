@@ -119,6 +119,11 @@ Expedition DrawBoxes(const Farm& farm, Dice& dice) {
 void Welcome(OwnFarm& farm, Dice& dice) {
     if (farm.player.Expedition->Boxes.empty() && Buildings::CountStanding(farm.player, "submarine_pier") > 0)
         *farm.player.Expedition = DrawBoxes(farm, dice);
+    for (Box& box : farm.player.Expedition->Boxes) {
+        if (box.Filled || farm.config.FindProduct(box.Price.Type)) continue;
+        const Expedition others = DrawBoxes(farm, dice);
+        if (const Box* other = FindBox(others, box.Order)) box.Price = other->Price;
+    }
 }
 
 Expedition DrawVoyage(const Farm& farm, Dice& dice) {

@@ -47,8 +47,9 @@ struct Haul {
 Haul HaulOf(const Expedition& expedition);
 
 // ---- the server's dice
-Expedition DrawBoxes(const Farm& farm, Dice& dice);   // of the next trip, by the player's level
-void Welcome(OwnFarm& farm, Dice& dice);              // whoever has a pier but no boxes yet gets some
+Expedition DrawBoxes(const Farm& farm, Dice& dice);  // of the next trip, by the player's level
+// Whoever has a pier but no boxes yet gets some. Those for what the tables have no longer want something else.
+void Welcome(OwnFarm& farm, Dice& dice);
 Expedition DrawVoyage(const Farm& farm, Dice& dice);  // all that will happen on the one that begins now
 
 }  // namespace ExpeditionUtils

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Dice.h"
+#include "base/Lookup.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Orders.h"
@@ -111,6 +112,12 @@ Lighthouse DrawOrder(const Farm& farm, Dice& dice) {
 void Welcome(OwnFarm& farm, Dice& dice) {
     if (farm.player.Lighthouse->Boxes.empty() && Buildings::CountStanding(farm.player, "lighthouse") > 0)
         *farm.player.Lighthouse = DrawOrder(farm, dice);
+    for (LighthouseBox& box : farm.player.Lighthouse->Boxes) {
+        if (box.Filled || farm.config.FindProduct(box.Type)) continue;
+        const Lighthouse others = DrawOrder(farm, dice);
+        if (const auto* other = FindBy(others.Boxes, &LighthouseBox::Order, box.Order % kBoxesInCarriage))
+            box.Type = other->Type, box.Amount = other->Amount;
+    }
 }
 
 // What the window has promised, and a surprise for each full trailer.

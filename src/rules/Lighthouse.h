@@ -44,7 +44,8 @@ Consum GetSkipPrice(const Farm& farm);  // for its return at this moment
 
 // ---- the server's dice
 Lighthouse DrawOrder(const Farm& farm, Dice& dice);
-void Welcome(OwnFarm& farm, Dice& dice);  // whoever has a lighthouse but no order yet gets one
+// Whoever has a lighthouse but no order yet gets one. Boxes for what the tables have no longer want something else.
+void Welcome(OwnFarm& farm, Dice& dice);
 std::vector<Consum> DrawRewards(const Farm& farm, Dice& dice);
 
 }  // namespace LighthouseUtils

@@ -18,7 +18,7 @@ const Net::Static::GiftData* FindGift(const Farm& farm, std::string_view id);
 // One row by its weight, of those that the player's level allows; empty when there is none.
 std::optional<Net::AuthResponse::Consum> Draw(const Farm& farm, Dice& dice, const std::vector<Net::Static::RewardElement>& rows);
 std::optional<Net::AuthResponse::Consum> DrawGift(const Farm& farm, Dice& dice, std::string_view set);
-// Those rows whose goods this farm makes by now, if they are enough to choose from; otherwise all.
+// Those rows whose goods this farm makes by now, if they are enough to choose from; otherwise all that may be drawn.
 std::vector<Net::Static::RewardElement> MadeHere(const Farm& farm, const std::vector<Net::Static::RewardElement>& rows,
                                                  std::size_t enough);
 

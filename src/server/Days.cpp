@@ -53,6 +53,13 @@ void LeaveLostSeason(World& world, OwnFarm& farm) {
     farm.player.Season = nullptr;
 }
 
+// What the tables have no longer can neither be chosen nor bought.
+void WithdrawOffers(OwnFarm& farm) {
+    const auto isLost = [&](std::string_view goods) { return !Letters::CanBring(farm.config, goods); };
+    std::erase_if(farm.player.Service.AxelProducts, isLost);  // of the catalyst
+    std::erase_if(farm.player.NyMarket, [&](const auto& offer) { return isLost(offer->Consum.Type); });
+}
+
 }  // namespace
 
 void LogIn(World& world, Account& account, std::int64_t now) {
@@ -70,6 +77,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     ChainTaskUtils::Follow(farm);
     LeaveLostSeason(world, farm);
     SeasonUtils::FollowLevel(farm);
+    WithdrawOffers(farm);
     Letters::MarkTold(world, farm);
     OrderUtils::Welcome(farm, world.dice);
     SaleUtils::Renew(farm, world.dice);
