@@ -5,6 +5,7 @@
 #include "app/InsideServer.h"
 #include "base/Clock.h"
 #include "engine/Http.h"
+#include "engine/ui/Label.h"
 #include "game/core/Global.h"
 #include "game/friends/MessageUtils.h"
 #include "game/map/Game.h"
@@ -213,7 +214,11 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     Tap("TabSeason");
     Tap("tulip_mill/BuyButton");
     Until("the question", [] { return DialogSystem::IsOpen("DialogSeasonPassConfirm"); });
+    Global::Instance()->FullData->Player->Season->Stages[1].Xreward[0].Amount = 777;
     Tap("ButtonOk");
+    Until("the offer", [&] { return Sees("BankSeasonGift"); });
+    const auto amounts = DialogSystem::Get("DialogSeasonPass")->Need("SmallRewards").AllInChildren<Label>();
+    EXPECT_TRUE(std::ranges::any_of(amounts, [](Label* label) { return label->Text() == "777"; })) << "what it brings him";
     Tap("BankSeasonGift");
     Until("the thanks", [] { return DialogSystem::IsOpen("DialogInfo"); });
     Tap("ButtonOk");

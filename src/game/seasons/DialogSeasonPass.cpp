@@ -31,11 +31,11 @@ class DialogSeasonPass final : public Dialog {
     }
 
     void Activate() {
-        const Farm farm = MyFarm();
-        const auto& mine = farm.player.Season;
-        const auto* season = mine ? GetSeasonDataById(farm, mine->Id) : nullptr;
-        if (!season) return;
         const bool gift = Session::OnFriendFarm();
+        const Farm farm = gift ? FarmOnScreen() : MyFarm();  // who gets it
+        const auto& joined = farm.player.Season;
+        const auto* season = joined ? GetSeasonDataById(farm, joined->Id) : nullptr;
+        if (!season) return;
         const bool ticket = !gift && ProjectUtils::GetTotalConsumAmount(TicketUtils::TicketSeasonPass) > 0;
         const auto offers = [&](std::string_view pack) { return !gift && IsPassOnOffer(pack); };
         SetActive("OfferGift", gift);
@@ -44,12 +44,12 @@ class DialogSeasonPass final : public Dialog {
         SetActive("OfferBonus", offers(BANK_DATA_SEASON_PASS_PLUS_LEVELS));
         SetActive("OfferLevels", offers(BANK_DATA_SEASON_LEVELS));
         SetKey("Title", "season." + season->Id + ".title");
-        SetKey("Description", gift               ? "season.passDescription.gift"
-                              : mine->SeasonPass ? "season.passDescription.levelsAdd"
-                                                 : "season.passDescription");
+        SetKey("Description", gift                 ? "season.passDescription.gift"
+                              : joined->SeasonPass ? "season.passDescription.levelsAdd"
+                                                   : "season.passDescription");
         for (const char* offer : {"OfferBonus", "OfferLevels"})
             Need(offer).Need<Label>("Hint").SetKey("seasonPass.levelPlus", {{"count", std::to_string(GetBonusLevel(farm))}});
-        ShowRewards(*mine, *season);
+        ShowRewards(*joined, *season);
         Dress(Host(), season->DesignId);
         Open();
     }
@@ -60,20 +60,20 @@ class DialogSeasonPass final : public Dialog {
                                                                           {"BankSeasonLevel", BANK_DATA_SEASON_LEVELS},
                                                                           {"BankSeasonGift", BANK_DATA_SEASON_GIFT}};
 
-    void ShowRewards(const Season& mine, const Net::Static::SeasonData& season) {
-        const bool many = mine.Stages.size() > 12;
+    void ShowRewards(const Season& joined, const Net::Static::SeasonData& season) {
+        const bool many = joined.Stages.size() > 12;
         Object &big = Need("BigRewards"), &small = Need(many ? "ManySmallRewards" : "SmallRewards");
         big.DestroyChildren();
         small.DestroyChildren();
         SetActive("ManySmallRewards", many);
         SetActive("SmallRewards", !many);
-        for (const SeasonStage& stage : mine.Stages) {
+        for (const SeasonStage& stage : joined.Stages) {
             if (stage.Xreward.empty()) continue;
             const bool top = Contains(season.ShowBigRewardStage, stage.Level);
             const auto& reward = stage.Xreward.front();
             Object& cell = *Templates::Make(top ? "SeasonPassBig" : "SeasonPassSmall", top ? &big : &small);
             cell.Get<DefaultElement>()->Init(reward, reward.Amount > 1 ? "" : " ");
-            cell.Need("Sign").SetActive(stage.Completed && stage.Level <= mine.Stage);
+            cell.Need("Sign").SetActive(stage.Completed && stage.Level <= joined.Stage);
         }
     }
 
