@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "base/Clock.h"
+#include "game/core/Session.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Progress.h"
 #include "server/GameServer.h"
@@ -47,6 +48,18 @@ TEST_F(ProgressTest, TheCalendarOpensByItselfAndBringsItsMilestone) {
     }
     EXPECT_EQ(Amount("golden_key"), 3);
     EXPECT_EQ(Amount("ruby"), 10 + 8);
+}
+
+TEST_F(ProgressTest, NobodyAsksForACalendarThatIsSwitchedOff) {
+    content.SetFarm({.Level = 2, .Consums = {{"xp", 200}}, .Custom = {{"autoGrassTimer", 1}}});  // it begins with level 3
+    OpenServer(0, content.Path);
+    EnterFarm();
+    Until("the level", [] { return DialogSystem::IsOpen("DialogNewLevel"); });
+    Tap("ButtonTake");
+    Until("its beginning", [] { return Player().Level == 3; });
+    UntilAnswered();
+    Wait(1);
+    EXPECT_FALSE(Session::NeedsReset()) << "after a refusal the game starts anew";
 }
 
 TEST_F(ProgressTest, AReachedLevelIsToldAndPaidInTheGuestHouse) {

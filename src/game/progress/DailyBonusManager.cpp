@@ -2,7 +2,6 @@
 
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
-#include "game/core/ProjectUtils.h"
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/net/Operation.h"
@@ -27,7 +26,7 @@ void DailyBonusManager::Start() {
 
 void DailyBonusManager::OnChangeLevel() {
     const Farm farm = MyFarm();
-    if (farm.player.Level != ProjectUtils::GetConstLong("dailyBonusMinLevel") || !farm.player.DailyBonus->Rewards.empty()) return;
+    if (!DailyBonusUtils::IsEnabled(farm) || !farm.player.DailyBonus->Rewards.empty()) return;
     SendOperation(Requests::DailyBonusOnLevelUp{}, [](Net::AuthResponse::DailyBonus& calendar) {
         MyFarm().player.DailyBonus = std::move(calendar);
         ShowOnStart();
