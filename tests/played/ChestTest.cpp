@@ -132,6 +132,22 @@ TEST_F(ChestTest, ALateAnswerLeavesTheNextPanelOpen) {
     EXPECT_TRUE(PanelSystem::IsOpen("PanelActions"));
 }
 
+TEST_F(ChestTest, ALateKeyLeavesTheShopOpen) {
+    Open({{"golden_key", 2}});
+    isCutOff = true;
+    Use("golden_key", kFirst);
+    Wait(0.5f);
+    Tap("ButtonShop");
+    Wait(1);
+    isCutOff = false;
+    Until("its contents", [] { return Chests() == 1; });
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop"));
+    Tap("ButtonClose");
+    Use("golden_key", kSecond);
+    Until("the turned key", [] { return Chest(0)->IsComplete(); });
+    EXPECT_FALSE(PanelSystem::IsOpen("PanelActions")) << "its own one closes";
+}
+
 TEST_F(ChestTest, AnAdvertEndsTheWaitAndItsReminder) {
     Open({{"coins", 10}}, {{52, -17, "silver_chest"}});
     const auto* chest = BuildingUtils::GetBehaviourByBuildingType<ChestBehaviour>("silver_chest");

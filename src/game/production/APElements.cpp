@@ -208,7 +208,8 @@ bool RemoverAPElement::Use(const Hit& hit) {
 // ---- chests
 
 void UnlockerAPElement::OnClick() {
-    if (auto* chest = _building ? _building->As<ICanUnlocked>() : nullptr) chest->Unlock(true, [] { Windows::CloseAll(); });
+    if (auto* chest = _building ? _building->As<ICanUnlocked>() : nullptr)
+        chest->Unlock(true, StillOpen(GetInParents<BaseWindow>(), [] { Windows::CloseAll(); }));
 }
 void UnlockerAPElement::Redraw() {
     SetStock(Stock(), 1);
