@@ -292,11 +292,16 @@ TEST_F(PlacingTest, ALateAnswerTakesNothingFromTheFinger) {
     EnterFarm();
     for (const auto& [tab, kind] : {std::pair("TabBuildings", "bakery"), std::pair("TabPlants", "cherry_tree")}) {
         Choose(tab, kind);
+        const Cell first = TheGame().CursorBuild->CurrentCell();
         isCutOff = true;
         Tap("ButtonOK");
         DialogSystem::Open("DialogShop");
         Tap("TabPlants");
         Tap("apple_tree/BuyButton");
+        const Cell next = TheGame().CursorBuild->CurrentCell();
+        TheGame().CursorBuild->MoveTo(*TheGame().Map->GetCellCoordinates(first));
+        EXPECT_FALSE(TheGame().CursorBuild->CanBuildHere()) << "the " << kind << " is to stand there";
+        TheGame().CursorBuild->MoveTo(*TheGame().Map->GetCellCoordinates(next));
         const std::size_t before = Player().Builds.size();
         isCutOff = false;
         Until("the first", [&] { return Player().Builds.size() > before; });

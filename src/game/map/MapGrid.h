@@ -77,7 +77,8 @@ class MapGrid final : public Component {
     bool CanBuildHere(const Cells& cells, const Building* building) const;
     bool CanBuildHere(Cell cell) const;
     bool CheckTilesAvailability(const Cells& cells, const Building* building) const;
-    bool CheckTileAvailability(Cell cell, const Building* building) const;  // free, or covered by this very building
+    // Free, or covered by this very building, and not held for a request.
+    bool CheckTileAvailability(Cell cell, const Building* building) const;
 
     // Cells held for requests on their way.
     void AddReservedTiles(const Cells& cells);
@@ -85,7 +86,7 @@ class MapGrid final : public Component {
     void RemoveReservedTiles(const Cells& cells);
     void RemoveReservedTiles(Cell cell) { RemoveReservedTiles(Cells{cell}); }
     bool IncludeReservedTiles(const Cells& cells) const;
-    bool IncludeReservedTiles(Cell cell) const { return IncludeReservedTiles(Cells{cell}); }
+    bool IncludeReservedTiles(Cell cell) const;
 
     // ---- free places
     Cells GetFreeVisibleMapCells(int count) const;  // at random; fewer when some are reserved

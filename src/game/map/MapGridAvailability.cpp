@@ -108,17 +108,17 @@ bool MapGrid::IsVisible(Cell cell, float breadth) const {
 }
 
 bool MapGrid::CheckTileAvailability(Cell cell, const Building* building) const {
-    const CellAvailability* entry = AvailabilityOf(cell);
+    const CellAvailability* entry = IncludeReservedTiles(cell) ? nullptr : AvailabilityOf(cell);
     return entry && (entry->Available || (building && entry->BuildId == building->Id()));
 }
 bool MapGrid::CheckTilesAvailability(const Cells& cells, const Building* building) const {
     return std::all_of(cells.begin(), cells.end(), [&](Cell cell) { return CheckTileAvailability(cell, building); });
 }
 
-bool MapGrid::CanBuildHere(Cell cell) const { return !IncludeReservedTiles(cell) && CheckTileAvailability(cell, nullptr); }
+bool MapGrid::CanBuildHere(Cell cell) const { return CheckTileAvailability(cell, nullptr); }
 bool MapGrid::CanBuildHere(const Cells& cells, const Building* building) const {
     if (!building || cells.empty() || ViewAt(cells.front()) == &building->View) return false;  // its own place is no new one
-    return !IncludeReservedTiles(cells) && CheckTilesAvailability(cells, building);
+    return CheckTilesAvailability(cells, building);
 }
 
 // ---- cells held for requests
@@ -130,8 +130,9 @@ void MapGrid::AddReservedTiles(const Cells& cells) {
 void MapGrid::RemoveReservedTiles(const Cells& cells) {
     for (Cell cell : cells) std::erase(_reservedTiles, cell);
 }
+bool MapGrid::IncludeReservedTiles(Cell cell) const { return Contains(_reservedTiles, cell); }
 bool MapGrid::IncludeReservedTiles(const Cells& cells) const {
-    return std::any_of(cells.begin(), cells.end(), [&](Cell cell) { return Contains(_reservedTiles, cell); });
+    return std::any_of(cells.begin(), cells.end(), [&](Cell cell) { return IncludeReservedTiles(cell); });
 }
 
 // ---- free cells
