@@ -97,6 +97,7 @@ TEST_F(PlacingTest, WhatIsBoughtStandsThereTheNextTime) {
 
 TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
     Open();
+    const float zoom = TheGame().CamController->Zoom();
     Choose("TabBuildings", "dairy");
     line->Seconds = 0.8;
     const Vec2 ok = PointOf("ButtonOK");
@@ -111,6 +112,7 @@ TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
     Player().Level = 20;
     Until("the site", [] { return Count("buildsite_3") == 1; });
     DialogSystem::CloseAll(true);
+    EXPECT_EQ(TheGame().CamController->Zoom(), zoom);
     Player().Level = 12;
     EXPECT_EQ(Amount("coins"), 4100);
     EXPECT_EQ(Player().Slots.back()->Duration, 900) << "by the offer that he accepted";

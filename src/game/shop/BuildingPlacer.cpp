@@ -240,6 +240,7 @@ void BuildingPlacer::Cancel() {
         if (fence) EventManager::TriggerEvent(E_GridGenerated{false});
     }
     if (construction) game.SetGameModeNormal();
+    game.CamController->ResetZoom();
     BuildingMoveStateClear();  // also when its panel has been hidden silently
     PanelSystem::Close("PanelBuildingMove");
 }

@@ -122,7 +122,6 @@ void PanelBuildingMove::ButtonCancel_Click() {
     _waitResponse = true;
     const std::string last = _lastBuilding;
     TheGame().Mover->Cancel();  // closes this panel, too
-    TheGame().CamController->ResetZoom();
     _lastBuilding = last;
     SelectLastFruitTree();
     _waitResponse = false;
