@@ -224,3 +224,18 @@ TEST_F(LandTest, LandThatComesLateClosesNothing) {
     EXPECT_EQ(view(), before);
     Tap("ButtonCancel");
 }
+
+TEST_F(LandTest, TheOfferGoesWithTheLandWhoeverHasOpenedItAgain) {
+    Open();
+    Tap("cell 42,-16");
+    isCutOff = true;
+    Tap("ButtonBuyBoth");
+    Key("Escape");
+    Until("the farm", [] { return !DialogSystem::IsOpen("DialogBuyRegion"); });
+    Tap("cell 42,-16");
+    Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyRegion"); });
+    isCutOff = false;
+    Until("the land", [&] { return IsFree(32, -14); });
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyRegion"));
+}

@@ -7,7 +7,6 @@
 #include "game/land/Land.h"
 #include "game/land/RegionUtils.h"
 #include "game/map/RegionGate.h"
-#include "game/map/Windows.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/UIUtils.h"
@@ -50,6 +49,7 @@ class DialogBuyRegion final : public Dialog {
 
  private:
     void RefreshUI() {
+        if (RegionUtils::IsOwned(MyFarm().player, _region->Id)) return Close();
         const auto paid = RegionUtils::GetPrepaid(MyFarm().player, _region->Id);
         SetActive("ButtonBuyForResources", !paid.PriceProductPaid);
         SetActive("ResourcesPaid", paid.PriceProductPaid);
@@ -77,12 +77,11 @@ class DialogBuyRegion final : public Dialog {
 
     void BuyRegion(RegionUtils::Parts parts) {
         if (std::exchange(_waitResponse, true)) return;
-        const auto paid = [this](bool opened) {
+        const auto answered = StillOpen(this, [this] {
             _waitResponse = false;
-            opened ? Windows::CloseAll() : RefreshUI();
-        };
-        RegionUtils::Unlock(*_region, parts, Need("Title").WorldPosition(), StillOpen(this, paid),
-                            StillOpen(this, [this] { _waitResponse = false; }));
+            RefreshUI();
+        });
+        RegionUtils::Unlock(*_region, parts, Need("Title").WorldPosition(), answered, answered);
     }
 
     std::shared_ptr<const RegionUtils::Region> _region;
