@@ -8,6 +8,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
+#include "game/map/CursorBuild.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
@@ -216,12 +217,14 @@ TEST_F(LandTest, LandThatComesLateClosesNothing) {
     ASSERT_TRUE(Game::Here()->Mover->TryBuyBuilding(*BuildingUtils::GetBuildData("bench")));
     Wait(1);
     const auto view = [] { return Game::Here()->CamController->Host().WorldPosition().xy(); };
+    Game::Here()->CursorBuild->MoveTo(*Map().GetCellCoordinates(CoordUtils::DataToGrid(32, -14)));
     const Vec2 before = view();
     isCutOff = false;
     Until("the land", [&] { return IsFree(32, -14); });
     Wait(1);
     EXPECT_TRUE(Sees("ButtonOK"));
     EXPECT_EQ(view(), before);
+    EXPECT_TRUE(Game::Here()->CursorBuild->CanBuildHere()) << "at once, not when it is moved next";
     Tap("ButtonCancel");
 }
 

@@ -128,6 +128,11 @@ void CursorBuild::MoveTo(const CellCoordinates& cell) {
     ::MoveTo(*_contentObject, {0, kLift}, kGlide);
 }
 
+void CursorBuild::UpdatePosition() {
+    ShowLand(Host().ActiveSelf());
+    SetPosition(_cell, false);
+}
+
 void CursorBuild::PutDown() {
     Tweens::Kill(*_contentObject);
     ::MoveTo(*_contentObject, {}, 0.08f).SetEase(Ease::InQuad);

@@ -23,9 +23,9 @@ class CursorBuild final : public Component {
     // Onto another cell; the building glides after it.
     void MoveTo(const CellCoordinates& cell);
     void SetPosition(Cell cell, bool force);  // only looks which cells are free there
-    void UpdatePosition() { SetPosition(_cell, false); }
-    void PutDown();                 // the building comes down to the ground, but stays with the cursor
-    void StartWaitResponseTimer();  // shows that the server is asked, if it takes long
+    void UpdatePosition();                    // other cells may be free now, and more land his
+    void PutDown();                           // the building comes down to the ground, but stays with the cursor
+    void StartWaitResponseTimer();            // shows that the server is asked, if it takes long
 
     bool CanBuildHere() const { return _canBuilding; }
     Cell CurrentCell() const { return _cell; }

@@ -7,7 +7,6 @@
 #include "game/core/Factory.h"
 #include "game/core/Global.h"
 #include "game/core/TutorialBase.h"
-#include "game/core/events/MapEvents.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
@@ -55,7 +54,6 @@ void Game::Awake() {
 }
 
 void Game::Start() {
-    EventManager::AddListener<E_GridGenerated, &Game::MapChanged>(this);
     if (DialogSystem* dialogs = DialogSystem::Here())
         dialogs->OnDialogOpen.Listen(*this, [this](Dialog& dialog) {
             if (dialog.Name() == "DialogNetworkError" && GameMode == GameMode::UseTool) ResetToolMode();
@@ -76,10 +74,6 @@ bool Game::IsCovered() { return Adverts::IsOnScreen() || IsAskedToPay(); }
 
 void Game::OnDestroy() {
     if (Global* global = Global::Existing(); global && global->Game == this) global->Game = nullptr;
-}
-
-void Game::MapChanged() {
-    if (Mover) Mover->MapChanged();
 }
 
 void Game::ForcePing() { SendOperation(Requests::PlayerPing{}); }

@@ -75,8 +75,6 @@ class Game final : public Component {
     void OnDestroy() override;
 
  private:
-    void MapChanged();
-
     std::unique_ptr<TouchInput> _touch;
     bool _fpWaitResponse = false;
 };

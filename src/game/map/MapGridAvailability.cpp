@@ -9,10 +9,12 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/events/MapEvents.h"
+#include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/FarmPlan.h"
+#include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "game/map/MapKind.h"
 #include "records/Player.h"
@@ -92,6 +94,7 @@ void MapGrid::RebuildAvailability() {
         if (const auto* entry = AvailabilityOf(*gift); entry && entry->BuildId == CellAvailability::kFree)
             Cover(*gift, CellAvailability::kMyGift);
     VisibilityEnded = true;
+    if (const Ref<Game> game = Game::Here(); game && game->Mover) game->Mover->MapChanged();
 }
 
 const CellAvailability* MapGrid::AvailabilityOf(Cell cell) const {

@@ -88,7 +88,7 @@ void PanelBuildingMove::ButtonOK_Click() {
     constexpr double kDoubleTap = 0.35;  // seconds: its second half is not meant for the next one
     Game& game = TheGame();
     if (_waitResponse || !game.Mover || !game.MovedBuilding || Time::UnscaledNow() < _lastOK + kDoubleTap) return;
-    game.CursorBuild->UpdatePosition();  // grass may be about to grow there
+    game.CursorBuild->SetPosition(game.CursorBuild->CurrentCell(), false);  // grass may be about to grow there
     if (!game.CursorBuild->CanBuildHere()) return void(ScaleTo(NoRoom(), 1.12f, 0.12f).From({1, 1}).SetLoops(2, LoopType::Yoyo));
     _waitResponse = true;
     _lastOK = Time::UnscaledNow();
