@@ -107,6 +107,28 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     EXPECT_EQ(4, std::count_if(Player().Orders.begin(), Player().Orders.end(), [](auto& one) { return one->Build == "pier"; }));
 }
 
+TEST_F(CustomerTest, WhatIsBoughtLateClosesNothingElse) {
+    Open();
+    The<BoatPierBehaviour>("pier").Activate();
+    Tap("Order2");
+    const auto goods = PierOrders::ByPlace()[1]->Products[0];
+    const Net::AuthResponse::Consum all{goods.Type, Amount(goods.Type)};
+    ProjectUtils::RemoveConsum(all);
+    Tap("ButtonComplete");
+    Until("the offer of what is missing", [this] { return CanTouch("DialogBuyItem/BtnRuby"); });
+    Wait(1);
+    isCutOff = true;
+    Tap("DialogBuyItem/BtnRuby");
+    DialogSystem::CloseAll();
+    Wait(0.5f);
+    Tap("ButtonShop");
+    isCutOff = false;
+    UntilAnswered();
+    ProjectUtils::AddConsum(all);
+    EXPECT_TRUE(The<BoatPierBehaviour>("pier").IsInTheWay()) << "it has left with the goods";
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop"));
+}
+
 TEST_F(CustomerTest, AWatchedAdvertPaysAlsoWhileAnotherOrderIsAskedAbout) {
     Open();
     auto& pier = The<BoatPierBehaviour>("pier");

@@ -25,9 +25,14 @@
 namespace OrderUtils {
 
 void Complete(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
-    const auto sent = [] {
+    // He may have left its window while he waited for what he lacked.
+    const DialogSystem* dialogs = DialogSystem::Here();
+    const Ref<BaseWindow> window = dialogs && !dialogs->Showed().empty() ? dialogs->Showed().front() : nullptr;
+    Callback<> close;
+    if (window) close = StillOpen(window.Get(), [] { DialogSystem::CloseAll(true); });
+    const auto sent = [close] {
         Vibration::VibrateShort();
-        DialogSystem::CloseAll(true);
+        close();
     };
     ProjectUtils::IsSpentLastProduct(order->Products, [order, from, ended, sent](bool goOn) {
         if (!goOn) return;
