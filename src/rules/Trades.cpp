@@ -82,4 +82,9 @@ std::int64_t ConvertCoinsToBattery(const Farm& farm, std::int64_t coins) {
     return rate < 1 ? 0 : coins / rate;
 }
 
+std::int64_t GetBatteries(const Farm& farm, const Slot& sold, bool forFriends) {
+    const bool mayCome = !forFriends && sold.Price && GetPlayerCustomLong(farm.player, Custom::batteries) > 0;
+    return mayCome ? ConvertCoinsToBattery(farm, sold.Price->Amount) : 0;
+}
+
 }  // namespace TradeUtils

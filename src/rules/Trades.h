@@ -39,6 +39,8 @@ std::int64_t GetSaleDuration(const Farm& farm, const Net::Static::ProductData& p
 // Sales by radio also bring batteries, by which the radio runs.
 std::int64_t GetCoinsToBattery(const Farm& farm);
 std::int64_t ConvertCoinsToBattery(const Farm& farm, std::int64_t coins);
+// Of what was sold, when the player takes the money now: the day has only so many bonuses.
+std::int64_t GetBatteries(const Farm& farm, const Slot& sold, bool forFriends);
 
 // The news that somebody has bought something here. It may come late, when the money is collected and something else lies there.
 void NoteSale(const Net::AuthResponse::Player& player, const Slot& sold);

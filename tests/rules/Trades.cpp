@@ -120,6 +120,7 @@ TEST(Trades, BringBatteriesByRadioOnly) {
         stall.player.Custom["batteries"] = RawJson::Of(one.left);
         const Requests::TradesGetReward request{1, one.forFriends};
         ASSERT_FALSE(request.May(stall.farm));
+        EXPECT_EQ(GetBatteries(stall.farm, *row[0], one.forFriends), one.batteries) << "so many the stall promises";
         const Outcome outcome = request.Do(stall.farm);
         EXPECT_EQ(outcome.Gained.size() > 1 ? outcome.Gained[1].Amount : 0, one.batteries);
         EXPECT_EQ(stall.player.Custom["batteries"].AsNumber(), double(one.leftAfter));

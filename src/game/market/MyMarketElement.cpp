@@ -65,8 +65,7 @@ void MyMarketElement::RedrawSlot() {
     const std::string face = bot ? "people/icon_gustav" : UIUtils::AvatarOf(m_market->ShortUid);
     Host().Need<Image>("UserAvatar").SetSprite(face);
     Host().Need<Label>("UserName").SetText(EscapeTags(name));
-    const std::int64_t batteries = TradeUtils::ConvertCoinsToBattery(MyFarm(), m_market->Price->Amount);
-    Host().Need("IconBattery").SetActive(!_isFriendMarketSlot && batteries > 0);
+    Host().Need("IconBattery").SetActive(TradeUtils::GetBatteries(MyFarm(), *m_market, _isFriendMarketSlot) > 0);
 }
 
 void MyMarketElement::RedrawNextSlot() {

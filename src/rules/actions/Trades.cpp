@@ -104,14 +104,11 @@ Outcome TradesGetReward::Do(OwnFarm& farm) const {
     if (!slot || !slot->Price) return {};
     const Consum price = *slot->Price;
     Outcome outcome{.Gained = {price}};
-    if (!FriendsMarket) {
-        const std::int64_t batteries = ConvertCoinsToBattery(farm, price.Amount);
-        if (batteries >= 1 && GetPlayerCustomLong(farm.player, Custom::batteries) > 0) {
-            IncPlayerCustomLong(farm, Custom::batteries, -1);
-            outcome.Gained.push_back({"battery", batteries});
-        }
-        outcome.Steps.push_back({TaskType::RADIO_GET_REWARD, price.Amount});
+    if (const std::int64_t batteries = GetBatteries(farm, *slot, FriendsMarket); batteries > 0) {
+        IncPlayerCustomLong(farm, Custom::batteries, -1);
+        outcome.Gained.push_back({"battery", batteries});
     }
+    if (!FriendsMarket) outcome.Steps.push_back({TaskType::RADIO_GET_REWARD, price.Amount});
     outcome.Steps.push_back({TaskType::MARKETS_GET_REWARD, price.Amount});
     Clear(*slot);
     slot->Global = false;
