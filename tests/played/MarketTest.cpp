@@ -4,6 +4,7 @@
 #include "game/core/Global.h"
 #include "game/core/events/AppEvents.h"
 #include "game/friends/FriendUtils.h"
+#include "game/market/BotStoreBehaviour.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Social.h"
 #include "records/requests/Social.h"
@@ -255,6 +256,21 @@ TEST_F(MarketTest, BuysByRadioAndFromTheBot) {
     Tap("ButtonRefresh");
     Tap("ButtonConfirm");
     Until("new offers", [] { return Player().NyMarket[0]->Uid.empty(); });
+}
+
+TEST_F(MarketTest, NobodyBuysWhatHasComeUnderHisFinger) {
+    Open();
+    Tap("bot_store");
+    Until("the offers", [&] { return Sees("Offer8"); });
+    Wait(1);
+    const auto before = Player().NyMarket;
+    const auto forCoins = std::ranges::find(before, "coins", [](const auto& offer) { return offer->Price.Type; });
+    Press(PointOf("Offer" + std::to_string(forCoins - before.begin() + 1)));
+    BotStoreBehaviour::Here()->RubyRefreshNyMarket();
+    Until("new offers", [&] { return Player().NyMarket[0] != before[0]; });
+    Release();
+    Wait(1);
+    for (const auto& offer : Player().NyMarket) EXPECT_TRUE(offer->Uid.empty()) << offer->Consum.Type;
 }
 
 TEST_F(MarketTest, TheRadioTellsOfOthersWhenTheHandRests) {

@@ -1,5 +1,6 @@
 #include "game/market/OfferElement.h"
 
+#include "base/Json.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -10,6 +11,8 @@
 #include "game/ui/UIUtils.h"
 
 void OfferElement::Show(const Net::AuthResponse::Consum& goods, const Net::AuthResponse::Consum& price, Look look) {
+    if (!Equal(goods, _goods) || !Equal(price, _price)) ForgetPress();
+    _goods = goods, _price = price;
     _product = ProjectUtils::GetProductDataById(goods.Type);
     Icon->SetSprite(ProjectUtils::GetProductIconById(goods.Type));
     TextCount->SetText("x" + std::to_string(goods.Amount));

@@ -20,4 +20,7 @@ class OfferElement : public BaseElement {
     Vec3 Place() const;                        // on the screen
 
     const Net::Static::ProductData* _product = nullptr;
+
+ private:
+    Net::AuthResponse::Consum _goods, _price;
 };

@@ -74,6 +74,7 @@ void BaseElement::Update() {
 
 void BaseElement::OnPointerDown(PointerEvent& event) {
     _downPos = event.Position;
+    _isPressed = true;
     UIUtils::PlayOneShot("ui_click");
     if (IsFinger(event)) OpenTooltip();
 }
@@ -93,8 +94,10 @@ void BaseElement::OnPointerExit(PointerEvent& event) {
 void BaseElement::OnPointerClick(PointerEvent& event) {
     if (IsFinger(event) && _longTapped) return;
     _shortTapTimer = _longTapTimer = -1;
-    if ((event.Position - _downPos).Length() <= kClickReach) OnClick();
+    if (_isPressed && (event.Position - _downPos).Length() <= kClickReach) OnClick();
 }
+
+void BaseElement::ForgetPress() { _isPressed = false; }
 
 void BaseElement::RotateBlink(float delay) {
     CancelInvoke("Animate");
