@@ -10,6 +10,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/net/Operation.h"
+#include "game/production/BuffUtils.h"
 #include "game/production/SlotUtils.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/shop/WebStore.h"
@@ -216,6 +217,12 @@ TEST_F(PurchaseTest, OffersPeaceFromAdvertsOnce) {
     Tap("ButtonBuyHard");
     Wait(1);
     EXPECT_FALSE(Sees("ButtonNoAds"));
+
+    EXPECT_TRUE(BuffUtils::ExistPlayerBuffs());
+    std::string& kind = Player().Buffs.at(0)->BuffInfoId;
+    const std::string known = std::exchange(kind, "withdrawn");
+    EXPECT_FALSE(BuffUtils::ExistPlayerBuffs()) << "its sign would lead to an empty list";
+    kind = known;
 }
 
 TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFatEnough) {

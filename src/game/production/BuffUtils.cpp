@@ -22,8 +22,9 @@ FlagOfThisRun waitResponse;
 }
 
 bool ExistPlayerBuffs() {
-    const auto& buffs = MyFarm().player.Buffs;
-    return std::any_of(buffs.begin(), buffs.end(), [](const BuffPtr& buff) { return buff->IsActive; });
+    const Farm farm = MyFarm();
+    return std::ranges::any_of(farm.player.Buffs,
+                               [&](const BuffPtr& buff) { return buff->IsActive && farm.config.FindBuff(buff->BuffInfoId); });
 }
 
 bool ExistPlayerAdsBuff() { return ExistPlayerAdsBuff(MyFarm()); }
