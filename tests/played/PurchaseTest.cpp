@@ -12,6 +12,7 @@
 #include "game/net/Operation.h"
 #include "game/production/BuffUtils.h"
 #include "game/production/SlotUtils.h"
+#include "game/shop/DialogBuyItem.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/shop/WebStore.h"
 #include "game/ui/DialogSystem.h"
@@ -168,6 +169,8 @@ TEST_F(PurchaseTest, NothingWaitsForMoneyWhereThereIsNoStore) {
     Wait(5);
     EXPECT_FALSE(Sees("Pig"));
     EXPECT_FALSE(DialogSystem::IsOpen("DialogLuckyCoin"));
+    DialogBuyItem::Ask({{"ruby", 1}}, {});
+    EXPECT_EQ(TextOf("BtnBuy"), "Close") << "no bank sells them";
 }
 
 TEST_F(PurchaseTest, RentsTheCave) {

@@ -8,11 +8,13 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/events/ShopEvents.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/Scrollers.h"
 #include "game/ui/WindowClass.h"
+#include "platform/AppStoreClient.h"
 
 // Sells rubies or coins for real money: a few packs that suit the player, or all of them.
 class DialogBank final : public Dialog {
@@ -45,7 +47,9 @@ class DialogBank final : public Dialog {
     void Redraw() {
         const bool ready = MultiStoreManager::Instance()->IsInited();
         SetActive("NotReady", !ready);
-        SetKey("NotReady", MultiStoreManager::WhyClosed());
+        SetText("NotReady", [why = MultiStoreManager::WhyClosed(), earns = !AppStoreClient::IsThere()] {
+            return (earns ? LocalizeManager::Get("enought.money.hint") + "\n" : "") + LocalizeManager::Get(why);
+        });
         SetActive("Packs", ready);
         constexpr Vec2 kClosed{800, 360}, kFew{1080, 690}, kAll{1240, 690};  // with arrows beside the cards
         Need<RectTransform>("Frame").SetSize(!ready ? kClosed : _all ? kAll : kFew);

@@ -18,6 +18,7 @@
 #include "game/ui/ProductCells.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "platform/AppStoreClient.h"
 #include "records/Errors.h"
 #include "records/requests/Production.h"
 #include "rules/Action.h"
@@ -29,6 +30,8 @@ constexpr const char* kAnswer = "Error in the answer of DialogBuyItem";
 void Answer(const DialogBuyItem::Result& caller, DialogBuyItem::ConfirmResult result, std::int64_t price = 0) {
     Guarded(kAnswer, [&] { caller(result, price); });
 }
+
+bool HasBank() { return GoTo::Bank && AppStoreClient::IsThere(); }
 
 }  // namespace
 
@@ -80,7 +83,7 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
     SetActive("BtnRuby", !money && !unsold);
     SetActive("MainText", !money || _needed.size() > 1);
     SetActive("BtnBuy", money);
-    const bool bank = bool(GoTo::Bank);
+    const bool bank = HasBank();
     SetKey("BtnBuy", bank ? "window.DialogBank" : "ui.close");
     Need("BtnBuy").Need("Icon").SetActive(bank);
     SetActive("ButtonGoToMyMarket", battery);
@@ -160,7 +163,7 @@ void DialogBuyItem::BtnGotoShop_Click() {
     const Result caller = std::exchange(_dialogResult, {});
     Close();
     Answer(caller, task ? ConfirmResult::CANCEL_WITH_CLOSE : ConfirmResult::CANCEL);
-    if (GoTo::Bank) GoTo::Bank(_openHard ? "ruby" : "coins");
+    if (HasBank()) GoTo::Bank(_openHard ? "ruby" : "coins");
 }
 
 void DialogBuyItem::ButtonTicket_Click() {
