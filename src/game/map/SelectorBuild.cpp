@@ -29,7 +29,8 @@ bool SelectorBuild::LiesAround(const BuildingView& view) const {
 
 void SelectorBuild::Update() {
     constexpr double kUntilTheNextOpens = 0.4;
-    if (PanelSystem::OpenedCount() + DialogSystem::OpenedCount() > 0)
+    const int speaker = DialogSystem::IsTalking() ? 1 : 0;  // who speaks is no such window
+    if (PanelSystem::OpenedCount() + DialogSystem::OpenedCount() > speaker)
         _windowSeen = Time::Now();
     else if (_windowSeen > 0 && Time::Now() > _windowSeen + kUntilTheNextOpens)
         Hide();
