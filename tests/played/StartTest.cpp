@@ -1,14 +1,21 @@
 #include <gtest/gtest.h>
 
+#include "FarmContent.h"
 #include "PlayedTest.h"
+#include "app/InsideServer.h"
 #include "base/Clock.h"
 #include "engine/App.h"
+#include "engine/Moments.h"
 #include "engine/Options.h"
 #include "engine/World.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/RectTransform.h"
 #include "game/core/DataStoreManager.h"
+#include "game/core/Global.h"
 #include "game/farm/LoadingCanvas.h"
+#include "game/map/Game.h"
+#include "game/net/Operation.h"
+#include "server/GameServer.h"
 
 namespace {
 
@@ -40,6 +47,31 @@ TEST_F(PlayedTest, TheStorysPicturesCoverAWindowOfAnotherShape) {
         const Rect picture = World::FindComponent<LoadingCanvas>()->Host().Need("StoryImage").Rect->OnScreen();
         EXPECT_TRUE(picture.x < 1 && picture.Right() > width - 1 && picture.Top() > height - 1) << width;
     }
+}
+
+// Such a server leaves the last login's answer as it was.
+TEST_F(PlayedTest, WhoRestartsAtAFriendsIsHimselfAlsoWhereHeIsStillLoggedIn) {
+    const FarmContent content{{.Level = 9}};
+    OpenServer(0, content.Path);
+    EnterFarm();
+    const std::int64_t self = Player().ShortUid;
+    Game::Here()->GotoFriend(MakeFriend());
+    Until("the friend's farm", [] { return Session::OnFriendFarm() && Game::Here(); });
+    Wait(3);
+    Http::AnswerInside(kInside, [&](const HttpRequest& request) {
+        HttpAnswer answer = AnswerInside(*server, request);
+        const bool logsIn = !request.Fields.empty() && request.Fields[0].second.find("session.auth") != std::string::npos;
+        if (!logsIn) return answer;
+        AdvanceClock(20);  // the line is slow
+        answer.Body = R"({"error": {"code": 18, "cid": 1}})";
+        return answer;
+    });
+    Moments::Clear();
+    Operations::Restart();
+    Until("farm");
+    EXPECT_EQ(Player().ShortUid, self);
+    EXPECT_NEAR(GameClock::NowAtHome(), server->Now(), 2);
+    Player().Service = server->PlayerOf(Global::Instance()->UserID())->Service;  // this one has counted the visit all the same
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "game/core/LocalServer.h"
 #include "game/core/ProjectData.h"
 #include "game/core/events/AppEvents.h"
+#include "records/Player.h"
 
 template class Singleton<Global>;
 
@@ -46,6 +47,7 @@ void Global::FirstInit() {
 void Global::ReInit() {
     ClearSession();
     IsNeedReset = IsFriendFarm = false;
+    if (FullData && MyProfile) FullData->Player = MyProfile;  // a visit is over
     MyProfile = FriendProfile = nullptr;
     LeftHomeAt.reset();
     Tweens::KillAll();

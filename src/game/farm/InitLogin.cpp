@@ -38,8 +38,10 @@ Routine Init::LogIn() {
         _stageBegan = Time::RealNow();
         auto login = Ask(MakeSessionAuth({}));
         co_await Done(login);
-        if (login->Error.Code == ErrorConsts::STILL_LOGGED_IN && The().FullData)
+        if (login->Error.Code == ErrorConsts::STILL_LOGGED_IN && The().FullData) {
+            The().FullData->Time = The().MyTime();
             login->Reply.Text = ToJson(*The().FullData), login->Ok = true;
+        }
         if (login->Ok) {
             The().FullData = nullptr;
             The().MyProfile = nullptr;
