@@ -4,6 +4,7 @@
 #include "PlayedTest.h"
 #include "base/Json.h"
 #include "engine/Moments.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/GoTo.h"
 #include "game/core/Inventory.h"
@@ -301,6 +302,18 @@ TEST_F(CustomerTest, TheDeliveryBoatFetchesWhatIsThenBought) {
     EXPECT_EQ(900 - (Amount("apple") - 90) * 12, Amount("coins"));
     The<BoatRentalBehaviour>("delivery").Activate();
     Until("the pause", [&] { return Sees("NextGoTimer"); });
+}
+
+TEST_F(CustomerTest, TheDeliveryBoatInvitesEachPlayerOfADevice) {
+    Open();
+    const auto invites = [] { return DialogSystem::IsOpen("DialogBoatRentalBegin"); };
+    Until("the invitation", invites);
+    const std::int64_t first = Player().ShortUid;
+    DataStoreManager::Instance().ClearOptions();
+    DataStoreManager::Instance().Options().IsStoryShowed = true;
+    Global::Instance()->IsLoggedIn = false;
+    Operations::Restart();
+    Until("the other one's", [&] { return Session::Mine() && Player().ShortUid != first && invites(); });
 }
 
 TEST_F(CustomerTest, TheDeliveryBoatInvitesNobodyWhoHasSentItOffMeanwhile) {

@@ -31,7 +31,7 @@ class Global final : public Singleton<Global>,
     Ref<FpsMonitorInit> FpsMonitor;
     InputPlatform InpPlatform = InputPlatform::Mouse;  // of the hand that moved last: a computer may have both
     std::vector<std::string> NonProducedProducts;      // that no building of the player makes
-    bool BoatRentalBeginDialogIsShown = false;
+    bool BoatRentalBeginDialogIsShown = false;         // to who plays now, in this run
     float FriendsListOffsetX = 0;
     bool FriendsListIsOpen = false, FriendsTabIsOpen = true;
     bool Mute = false;

@@ -175,6 +175,7 @@ Routine Init::StayWhoHeWas() {
 Routine Init::ChooseIdentity() {
     _target = 0;
     if (The().IsLoggedIn) co_return;  // a restart goes on with whom it had
+    The().BoatRentalBeginDialogIsShown = false;
     const auto& options = Store().Options();
     const std::string known = options.GuestID + options.AwayGuestID;
     const ::Options& asked = ::Options::Current();
