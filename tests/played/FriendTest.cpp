@@ -116,6 +116,7 @@ TEST_F(FriendTest, ACupThatIsWonAtAFriendsIsNewsAtHome) {
     Game::Here()->GotoFriend(MakeFriend());
     Until("his present", [] { return Visits() && BuildingUtils::GetBuildingByType("gift_box_1"); });
     BuildingUtils::GetBuildingByType("gift_box_1")->Behavior->CenterCamOnMe(false, false);
+    Wait(1);  // it would move away from under the finger
     Tap("gift_box_1");
     Until("an empty place", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); });
     Tap("ButtonHome");
