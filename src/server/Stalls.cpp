@@ -114,11 +114,12 @@ std::int64_t NumberOf(std::int64_t slot, const Consum& goods, std::int64_t price
     return slot << kNumberBits | std::int64_t(mixed >> (64 - kNumberBits));
 }
 
-Net::Markets::Markets Of(World& world, std::int64_t seller) {
+Net::Markets::Markets Of(World& world, const Farm& visitor, std::int64_t seller) {
     Net::Markets::Markets stall;
     for (const SqlRow& row : world.sql.Ask("SELECT slot, type, amount, price, since, until, radio FROM offer "
                                            "WHERE seller = $1 AND buyer = 0 AND until > $2 ORDER BY slot",
                                            {seller, world.clock.Now()})) {
+        if (!visitor.config.FindProduct(row.Text(1))) continue;
         const auto slot = std::make_shared<Market>();
         slot->Consum = {row.Text(1), row.Number(2)};
         slot->Price = Coins(row.Number(3));

@@ -24,8 +24,8 @@ void SaveOffer(World& world, const Net::AuthResponse::Player& player, const Net:
 // By which others buy what lies in a slot. Other goods there, or another price, have another number, so nobody pays for what he
 // hasn't seen.
 std::int64_t NumberOf(std::int64_t slot, const Consum& goods, std::int64_t price);
-// What is open at a stall, as others see it.
-Net::Markets::Markets Of(World& world, std::int64_t seller);
+// What is open at a stall, as others see it. Nobody is offered what the tables have no longer.
+Net::Markets::Markets Of(World& world, const Farm& visitor, std::int64_t seller);
 // What the player hears on the radio now: offers of others, and some of the bot. They stay for a while, or until he asks for new
 // ones; what is sold meanwhile is still among them.
 SharedList<Net::Trade::Trade> OnRadio(World& world, const Farm& farm);

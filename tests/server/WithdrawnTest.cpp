@@ -79,6 +79,10 @@ TEST(Withdrawn, GoodsAndTasksAreNotWaitedFor) {
         ASSERT_EQ(farm.Ask(Requests::BotStoreTimerRefreshBotStore{}), 0);
         ASSERT_EQ(farm.Ask(Requests::SlotsRandAxel{}), 0);
         ASSERT_EQ(farm.Ask(Requests::SeasonUpdateSeasons{}), 0);
+        const auto lists = Read<Net::AuthResponse::Friends>(farm.mate->Send(Requests::FriendsGetFriends{}));
+        ASSERT_FALSE(lists.Incoming.empty()) << "a neighbour asks";
+        const std::int64_t neighbour = lists.Incoming.begin()->first;
+        farm.mate->Send(Requests::FriendsAddRequest{neighbour});
         const auto before = farm.Player();
         const auto products = Halve(farm.content, "productDatas", half), tasks = Halve(farm.content, "taskDatas", half);
         farm.Open();
@@ -93,6 +97,9 @@ TEST(Withdrawn, GoodsAndTasksAreNotWaitedFor) {
         for (const auto& box : player->Lighthouse->Boxes) EXPECT_TRUE(isThere(box.Type)) << box.Type << " in a trailer";
         for (const auto& offer : player->NyMarket) EXPECT_TRUE(isThere(offer->Consum.Type)) << offer->Consum.Type << " for sale";
         for (const auto& choice : player->Service.AxelProducts) EXPECT_TRUE(isThere(choice)) << choice << " in the catalyst";
+        const auto stall = Read<Net::Markets::Markets>(farm.mate->Send(Requests::TradesGetMarkets{neighbour}));
+        for (const auto& offer : stall.FriendsMarket)
+            EXPECT_TRUE(isThere(offer->Consum->Type)) << offer->Consum->Type << " at the neighbour's";
         ASSERT_TRUE(player->Season);
         for (const auto& stage : player->Season->Stages)
             for (const auto& task : stage.Tasks)

@@ -35,7 +35,7 @@ Answer<Requests::FriendsGetFriendInfo> GetFriendInfo(Call& call, const Requests:
     const auto look = Friendships::Look(call.world, call.farm.player.ShortUid, request.Seq);
     if (!look) return nullptr;
     const bool isFriend = Friendships::Are(call.world, call.farm.player.ShortUid, request.Seq);
-    const auto stall = isFriend ? Stalls::Of(call.world, request.Seq) : Net::Markets::Markets();
+    const auto stall = isFriend ? Stalls::Of(call.world, call.farm, request.Seq) : Net::Markets::Markets();
     return std::make_shared<Net::FriendInfo::FriendInfo>(
         Net::FriendInfo::FriendInfo{look->Level, look->Name, stall.Market, stall.FriendsMarket});
 }

@@ -34,7 +34,7 @@ RefusalOr<Net::Markets::Markets> GetMarkets(Call& call, const Requests::TradesGe
         return Net::Markets::Markets{player.Market, player.FriendsMarket};
     }
     if (!Friendships::Are(call.world, player.ShortUid, request.Seq)) return NO_SUCH_SELLER;
-    return Stalls::Of(call.world, request.Seq);
+    return Stalls::Of(call.world, call.farm, request.Seq);
 }
 
 RefusalOr<SharedList<Net::Trade::Trade>> GetTrades(Call& call, const Requests::TradesGetTrades&) {
