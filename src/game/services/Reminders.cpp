@@ -10,6 +10,7 @@
 #include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Buildings.h"
 #include "rules/Kinds.h"
 #include "rules/Slots.h"
 #include "rules/Timers.h"
@@ -42,7 +43,7 @@ std::vector<Work> RunningWork(const Farm& farm) {
         const auto last = std::max_element(from, to, [](const PlayerSlot* a, const PlayerSlot* b) {
             return SlotUtils::GetEndTime(*a) < SlotUtils::GetEndTime(*b);
         });
-        if (const auto* kind = farm.config.FindBuild(build->Type)) running.push_back({kind, *last});
+        if (const auto* kind = Buildings::KindOf(farm, *build)) running.push_back({kind, *last});
     }
     return running;
 }
