@@ -21,15 +21,15 @@ struct Row {
     std::optional<Custom> timer = {};  // none: there is no pause, and the feature begins anew, not the day
 };
 constexpr Row kRows[] = {
-    {"OpenChest", true, Custom::advOpenChestCounter, Custom::advOpenChestTimer},
-    {"Build", true, Custom::advBuildCounter, Custom::advBuildTimer},
-    {"Produce", true, Custom::advProduceCounter, Custom::advProduceTimer},
-    {"PierOrder", false, Custom::advPierOrderCounter, Custom::advPierOrderTimer},
-    {"Theater", true, Custom::advTheaterCounter, Custom::advTheaterTimer},
-    {"MineAttempts", false, Custom::advMineAttemptsCounter, Custom::advMineAttemptsTimer},
-    {"SubAxel", false, Custom::advSubAxelCounter},
-    {"UseBooster", true, Custom::advUseBoosterCounter, Custom::advUseBoosterTimer},
-    {"RefillEnergy", true, Custom::advRefillEnergyCounter, Custom::advRefillEnergyTimer},
+    {"OpenChest", true, Custom::AdvOpenChestCounter, Custom::AdvOpenChestTimer},
+    {"Build", true, Custom::AdvBuildCounter, Custom::AdvBuildTimer},
+    {"Produce", true, Custom::AdvProduceCounter, Custom::AdvProduceTimer},
+    {"PierOrder", false, Custom::AdvPierOrderCounter, Custom::AdvPierOrderTimer},
+    {"Theater", true, Custom::AdvTheaterCounter, Custom::AdvTheaterTimer},
+    {"MineAttempts", false, Custom::AdvMineAttemptsCounter, Custom::AdvMineAttemptsTimer},
+    {"SubAxel", false, Custom::AdvSubAxelCounter},
+    {"UseBooster", true, Custom::AdvUseBoosterCounter, Custom::AdvUseBoosterTimer},
+    {"RefillEnergy", true, Custom::AdvRefillEnergyCounter, Custom::AdvRefillEnergyTimer},
 };
 const Row& RowOf(Advert kind) { return kRows[int(kind)]; }
 
@@ -46,7 +46,7 @@ std::int64_t Pause(const Farm& farm, Advert kind) { return RowOf(kind).timer ? L
 Refusal MayWatch(const Farm& farm, Advert kind) {
     const Row& row = RowOf(kind);
     if (farm.player.Level < GetConstLong(farm, "advMinLevel")) return ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV;
-    if (GetPlayerCustomLong(farm.player, Custom::advCounter) >=
+    if (GetPlayerCustomLong(farm.player, Custom::AdvCounter) >=
             GetConstLong(farm, farm.player.Paying ? "advVipCount" : "advCount") ||
         GetPlayerCustomLong(farm.player, row.counter) >= Limit(farm, kind))
         return ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED;
@@ -58,7 +58,7 @@ Refusal MayWatch(const Farm& farm, Advert kind) {
 Counters Watched(OwnFarm& farm, Advert kind) {
     const Row& row = RowOf(kind);
     const auto value = [&](Custom key) { return GetPlayerCustomLong(farm.player, key); };
-    const Counters before{value(row.counter), row.timer ? value(*row.timer) : 0, value(Custom::advCounter)};
+    const Counters before{value(row.counter), row.timer ? value(*row.timer) : 0, value(Custom::AdvCounter)};
     SetCounters(farm, kind, {before.OfKind + 1, farm.now + Pause(farm, kind), before.All + 1});
     return before;
 }
@@ -67,7 +67,7 @@ void SetCounters(OwnFarm& farm, Advert kind, const Counters& counters) {
     const Row& row = RowOf(kind);
     SetPlayerCustomLong(farm, row.counter, counters.OfKind);
     if (row.timer) SetPlayerCustomLong(farm, *row.timer, counters.Timer);
-    SetPlayerCustomLong(farm, Custom::advCounter, counters.All);
+    SetPlayerCustomLong(farm, Custom::AdvCounter, counters.All);
 }
 
 void StartDay(OwnFarm& farm) {
@@ -76,7 +76,7 @@ void StartDay(OwnFarm& farm) {
         SetPlayerCustomLong(farm, row.counter, 0);
         SetPlayerCustomLong(farm, *row.timer, 0);
     }
-    SetPlayerCustomLong(farm, Custom::advCounter, 0);
+    SetPlayerCustomLong(farm, Custom::AdvCounter, 0);
 }
 
 }  // namespace AdvertLimits

@@ -14,7 +14,7 @@ struct NyMarket;
 // Gustav's shop: a few offers, each to be bought once. They change by the clock, or at once for rubies or a ticket.
 namespace BotStoreUtils {
 
-inline constexpr Custom NY_MARKET_TIMER = Custom::nyMarketTimer;  // when the next offers come
+inline constexpr Custom NY_MARKET_TIMER = Custom::NyMarketTimer;  // when the next offers come
 inline constexpr std::string_view kSold = "1";                    // instead of a buyer
 
 std::int64_t GetRefreshInterval(const Farm& farm);  // seconds

@@ -15,8 +15,8 @@ struct Rent {
     Custom Started, Rewarded;  // the day of its beginning, and the last day that it paid for
     std::string_view Daily;    // the constant that says how many rubies
 };
-inline constexpr Rent kSoft{Custom::caveCoinsTimer, Custom::caveCoinsRewardTimer, "caveCoinsReward"};
-inline constexpr Rent kHard{Custom::caveValuteTimer, Custom::caveValuteRewardTimer, "caveValuteReward"};
+inline constexpr Rent kSoft{Custom::CaveCoinsTimer, Custom::CaveCoinsRewardTimer, "caveCoinsReward"};
+inline constexpr Rent kHard{Custom::CaveValuteTimer, Custom::CaveValuteRewardTimer, "caveValuteReward"};
 
 Net::AuthResponse::Timer TimerOf(const Farm& farm, const Rent& rent);
 bool IsActive(const Farm& farm, const Rent& rent);

@@ -17,10 +17,10 @@ namespace Days {
 namespace {
 
 constexpr std::pair<Custom, std::string_view> kLimits[] = {
-    {Custom::batteries, "batteriesDayLimit"},
-    {Custom::burnCount, "fireDayLimit"},
-    {Custom::balloonLimit, "balloon_day_limit"},
-    {Custom::friendsRequestCounter, "friendsRequestCount"},
+    {Custom::Batteries, "batteriesDayLimit"},
+    {Custom::BurnCount, "fireDayLimit"},
+    {Custom::BalloonLimit, "balloon_day_limit"},
+    {Custom::FriendsRequestCounter, "friendsRequestCount"},
 };
 
 }  // namespace

@@ -26,12 +26,12 @@ std::optional<Offer> GetOffer(const Farm& farm, std::int64_t offer) {
 }
 
 Timer GetHire(const Farm& farm) {
-    return {GetPlayerCustomLong(farm.player, Custom::hireTimer), GetPlayerCustomLong(farm.player, Custom::hireDuration)};
+    return {GetPlayerCustomLong(farm.player, Custom::HireTimer), GetPlayerCustomLong(farm.player, Custom::HireDuration)};
 }
 Timer GetPause(const Farm& farm) {
-    return {GetPlayerCustomLong(farm.player, Custom::deliveryTimer), GetConstLong(farm, "deliveryInterval")};
+    return {GetPlayerCustomLong(farm.player, Custom::DeliveryTimer), GetConstLong(farm, "deliveryInterval")};
 }
-bool HasTicket(const Farm& farm) { return GetPlayerCustomBool(farm.player, Custom::hasTicketFreeDelivery); }
+bool HasTicket(const Farm& farm) { return GetPlayerCustomBool(farm.player, Custom::HasTicketFreeDelivery); }
 
 bool MayUse(const Farm& farm) {
     const auto* boat = farm.config.FindBuild("delivery");
@@ -39,7 +39,7 @@ bool MayUse(const Farm& farm) {
 }
 
 const Net::Static::ProductData* GetCargo(const Farm& farm) {
-    return farm.config.FindProduct(GetPlayerCustomString(farm.player, Custom::deliveryId));
+    return farm.config.FindProduct(GetPlayerCustomString(farm.player, Custom::DeliveryId));
 }
 
 Refusal MayFetch(const Farm& farm, const Net::Static::ProductData* product) {
@@ -51,7 +51,7 @@ Refusal MayFetch(const Farm& farm, const Net::Static::ProductData* product) {
 
 std::int64_t GetCount(const Farm& farm, int choice, const Net::Static::ProductData& product) {
     constexpr std::int64_t kOldHires = 1530704786;  // until then the amounts were fixed
-    if (GetPlayerCustomLong(farm.player, Custom::hireTimer) <= kOldHires)
+    if (GetPlayerCustomLong(farm.player, Custom::HireTimer) <= kOldHires)
         return GetConstLong(farm, "deliveryCount" + std::to_string(choice));
     const float worth = float(product.XpPrice) * (choice == 2 ? 2 : 1);
     if (choice == 1 || worth <= 0) return 1;

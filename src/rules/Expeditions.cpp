@@ -134,7 +134,7 @@ Expedition DrawVoyage(const Farm& farm, Dice& dice) {
     voyage.Timer = {farm.now, FilledTime(voyage)};
     voyage.Notes = {{.Message = "exped.start"}};
     const auto* finds = Rewards::FindGift(farm, "expedition");
-    std::int64_t story = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::expeditionWatches);
+    std::int64_t story = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::ExpeditionWatches);
     std::size_t chests = 0;
     for (std::int64_t watch = 0; watch < voyage.Timer->Duration; watch += watchTime) {
         const std::int64_t end = std::min(watch + watchTime, voyage.Timer->Duration), half = (watch + end) / 2;

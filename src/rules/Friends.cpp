@@ -14,7 +14,7 @@ using namespace ErrorConsts;
 bool MayVisit(const Farm& farm) { return farm.player.Level >= ProjectUtils::GetConstLong(farm, "friendsVisitMinLevel"); }
 
 bool MayAskAnother(const Farm& farm) {
-    return MayVisit(farm) && ProjectUtils::GetPlayerCustomLong(farm.player, Custom::friendsRequestCounter) > 0;
+    return MayVisit(farm) && ProjectUtils::GetPlayerCustomLong(farm.player, Custom::FriendsRequestCounter) > 0;
 }
 
 const Net::Static::BuildDataPrice* GetGiftRow(const Farm& friends, const Net::Static::BuildData& kind) {

@@ -102,11 +102,11 @@ auto Read(auto& player, std::string_view name) {
 }  // namespace
 
 void StartNectar(OwnFarm& farm) {
-    if (GetPlayerCustomLong(farm.player, Custom::nectarTimer) <= 0) SetPlayerCustomLong(farm, Custom::nectarTimer, farm.now);
+    if (GetPlayerCustomLong(farm.player, Custom::NectarTimer) <= 0) SetPlayerCustomLong(farm, Custom::NectarTimer, farm.now);
 }
 
 std::int64_t GetNectarPeriods(const Farm& farm) {
-    return GetPlayerCustomLong(farm.player, Custom::nectarTimer) <= 0 ? 0 : Periods(farm, Custom::nectarTimer, "nectarInterval");
+    return GetPlayerCustomLong(farm.player, Custom::NectarTimer) <= 0 ? 0 : Periods(farm, Custom::NectarTimer, "nectarInterval");
 }
 
 Nectar DrawNectar(const Farm& farm, Dice& dice) {
@@ -149,7 +149,7 @@ void CarryNectar(OwnFarm& farm, const Nectar& nectar) {
         bush->Count += units;
         hive->Count += units;
     }
-    SetPlayerCustomLong(farm, Custom::nectarTimer, farm.now);
+    SetPlayerCustomLong(farm, Custom::NectarTimer, farm.now);
 }
 
 }  // namespace GrowthUtils

@@ -24,8 +24,8 @@ struct Grass {
     std::string_view Duration, Limit;  // the constants
     bool NeedsSprinkler = false;
 };
-inline constexpr Grass kAutoGrass{"autoGrass", Custom::autoGrassTimer, "autoGrassDuration", "autoGrassLimit"};
-inline constexpr Grass kSprinkleGrass{"sprinkleGrass", Custom::sprinkleGrassTimer, "sprinkleGrassDuration", "sprinkleGrassLimit",
+inline constexpr Grass kAutoGrass{"autoGrass", Custom::AutoGrassTimer, "autoGrassDuration", "autoGrassLimit"};
+inline constexpr Grass kSprinkleGrass{"sprinkleGrass", Custom::SprinkleGrassTimer, "sprinkleGrassDuration", "sprinkleGrassLimit",
                                       true};
 
 // Whole periods since the last growth; 0 while the next tuft needs more time.

@@ -27,9 +27,9 @@ void Effects::Change(OwnFarm& farm, std::string_view type, std::int64_t amount) 
 namespace Inventory {
 
 std::string_view StorageName(StorageType storage) { return storage == StorageType::Barn ? "barn" : "silo"; }
-Custom CapacityKey(StorageType storage) { return storage == StorageType::Barn ? Custom::barnCapacity : Custom::siloCapacity; }
-Custom FilledKey(StorageType storage) { return storage == StorageType::Barn ? Custom::barnFilled : Custom::siloFilled; }
-Custom LevelKey(StorageType storage) { return storage == StorageType::Barn ? Custom::barnLevel : Custom::siloLevel; }
+Custom CapacityKey(StorageType storage) { return storage == StorageType::Barn ? Custom::BarnCapacity : Custom::SiloCapacity; }
+Custom FilledKey(StorageType storage) { return storage == StorageType::Barn ? Custom::BarnFilled : Custom::SiloFilled; }
+Custom LevelKey(StorageType storage) { return storage == StorageType::Barn ? Custom::BarnLevel : Custom::SiloLevel; }
 
 std::optional<StorageType> StorageOf(const Net::Static::Static& config, std::string_view type) {
     const auto* product = config.FindProduct(type);

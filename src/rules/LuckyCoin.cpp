@@ -82,10 +82,10 @@ void Welcome(OwnFarm& farm, Dice& dice) {
     End(farm, false);
     if (IsAvaliable(farm)) return;
     const std::int64_t pause = GetConstLong(farm, "luckyCoinInterval"),
-                       next = GetPlayerCustomLong(farm.player, Custom::luckyCoinTimer);
+                       next = GetPlayerCustomLong(farm.player, Custom::LuckyCoinTimer);
     const auto data = std::ranges::find_if(farm.config.LuckyCoinDatas, [&](const auto& one) { return IsFor(farm, one); });
     if (data == farm.config.LuckyCoinDatas.end() || farm.now < next) return;
-    SetPlayerCustomLong(farm, Custom::luckyCoinTimer, farm.now + pause);
+    SetPlayerCustomLong(farm, Custom::LuckyCoinTimer, farm.now + pause);
     if (next == 0) return;  // the first days bring surprises enough
     auto& coin = farm.player.Sales->LuckyCoin;
     coin = {.Id = "coin_" + std::to_string(farm.now),

@@ -28,7 +28,7 @@ std::int64_t GetRequestAmount(const Farm& farm, const Net::Static::ProductData& 
     return part > 0 ? std::int64_t(std::clamp(std::ceil(price / part), 1.f, kMost)) : 1;
 }
 
-bool IsRequestFree(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, Custom::chatRequestMessagesTimer); }
+bool IsRequestFree(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, Custom::ChatRequestMessagesTimer); }
 
 Net::AuthResponse::Consum GetRequestPrice(const Farm& farm, bool useTicket) {
     if (useTicket) return {std::string(TicketUtils::TicketChat), 1};
@@ -36,13 +36,13 @@ Net::AuthResponse::Consum GetRequestPrice(const Farm& farm, bool useTicket) {
 }
 
 void StartRequestInterval(OwnFarm& farm) {
-    SetPlayerCustomLong(farm, Custom::chatRequestMessagesTimer, farm.now + GetConstLong(farm, "chatRequestMessagesInterval"));
+    SetPlayerCustomLong(farm, Custom::ChatRequestMessagesTimer, farm.now + GetConstLong(farm, "chatRequestMessagesInterval"));
 }
 
-bool MaySendSticker(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, Custom::chatStickerMessagesTimer); }
+bool MaySendSticker(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, Custom::ChatStickerMessagesTimer); }
 
 void StartStickerInterval(OwnFarm& farm) {
-    SetPlayerCustomLong(farm, Custom::chatStickerMessagesTimer, farm.now + GetConstLong(farm, "chatStickerMessagesInterval"));
+    SetPlayerCustomLong(farm, Custom::ChatStickerMessagesTimer, farm.now + GetConstLong(farm, "chatStickerMessagesInterval"));
 }
 
 Net::AuthResponse::Consum GetSharePoints(const Net::Static::ProductData& product) { return {"sharePoints", product.CoinsPrice}; }
@@ -73,7 +73,7 @@ void TakeSeasonPass(OwnFarm& farm, const std::string& season) {
     if (auto& mine = farm.player.Season; mine && mine->Id == season)
         mine->SeasonPass = true;
     else
-        SetPlayerCustomObject(farm, Custom::season_gift, RawJson::Of(std::string_view(season)));
+        SetPlayerCustomObject(farm, Custom::SeasonGift, RawJson::Of(std::string_view(season)));
 }
 
 }  // namespace MessageUtils

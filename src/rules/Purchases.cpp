@@ -129,7 +129,7 @@ Outcome Deliver(OwnFarm& farm, std::string_view storeId, bool withCoin) {
         outcome.Gained = DeliverSale(farm, *sale);
     if (storeId == "cave") {
         ProjectUtils::SetPlayerCustomLong(farm, CaveUtils::kHard.Started, ProjectUtils::GetDayBegin(farm.now));
-        ProjectUtils::SetPlayerCustomLong(farm, Custom::caveRewardTimer, 0);
+        ProjectUtils::SetPlayerCustomLong(farm, Custom::CaveRewardTimer, 0);
     }
     if (IsForOwnSeason(storeId)) SeasonUtils::TakePass(farm, storeId);
     farm.player.Paying = true;

@@ -69,13 +69,13 @@ std::optional<Net::AuthResponse::Consum> DrawGift(const Farm& farm, Dice& dice, 
 
 Refusal MayGetMyGift(const Farm& farm) {
     if (farm.player.Level < GetConstLong(farm, "giftMinLevel")) return ErrorConsts::REFUSED;
-    const std::int64_t due = GetPlayerCustomLong(farm.player, Custom::giftTimer) + GetConstLong(farm, "giftInterval");
+    const std::int64_t due = GetPlayerCustomLong(farm.player, Custom::GiftTimer) + GetConstLong(farm, "giftInterval");
     return farm.now < due ? Refusal(ErrorConsts::REFUSED) : Refusal();
 }
 
 Refusal MayGetGoldenTreeReward(const Farm& farm) {
     if (Buildings::CountStanding(farm.player, "golden_tree") == 0) return ErrorConsts::Player::NO_GOLDEN_TREE;
-    if (GetPlayerCustomLong(farm.player, Custom::goldenTreeTimer) >= GetDayBegin(farm.now))
+    if (GetPlayerCustomLong(farm.player, Custom::GoldenTreeTimer) >= GetDayBegin(farm.now))
         return ErrorConsts::Player::INCORRECT_GOLDEN_TREE_INTERVAL;
     return {};
 }
@@ -85,9 +85,9 @@ std::int64_t AdvTheaterCount(const Farm& farm) { return AdvertLimits::Limit(farm
 
 Refusal MayGetAdvTheaterReward(const Farm& farm) {
     if (!HasTheater(farm)) return ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV;
-    if (GetPlayerCustomLong(farm.player, Custom::advTheaterCounter) >= AdvTheaterCount(farm) + 2)
+    if (GetPlayerCustomLong(farm.player, Custom::AdvTheaterCounter) >= AdvTheaterCount(farm) + 2)
         return ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED;
-    if (farm.now < GetPlayerCustomLong(farm.player, Custom::advTheaterTimer))
+    if (farm.now < GetPlayerCustomLong(farm.player, Custom::AdvTheaterTimer))
         return ErrorConsts::Adv::INCORRECT_ADV_ACCELERATION_INTERVAL;
     return {};
 }

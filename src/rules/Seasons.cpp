@@ -245,8 +245,8 @@ void FollowLevel(OwnFarm& farm) {
 void Join(OwnFarm& farm, const std::shared_ptr<Season>& season) {
     farm.player.Season = season;
     if (!season) return;
-    season->SeasonPass = ProjectUtils::GetPlayerCustomString(farm.player, Custom::season_gift) == season->Id;
-    ProjectUtils::SetPlayerCustomObject(farm, Custom::season_gift, RawJson::Of(std::string_view()));
+    season->SeasonPass = ProjectUtils::GetPlayerCustomString(farm.player, Custom::SeasonGift) == season->Id;
+    ProjectUtils::SetPlayerCustomObject(farm, Custom::SeasonGift, RawJson::Of(std::string_view()));
 }
 
 std::vector<SeasonInfoReward> CalcRewards(const Farm& farm) {

@@ -83,7 +83,7 @@ std::int64_t ConvertCoinsToBattery(const Farm& farm, std::int64_t coins) {
 }
 
 std::int64_t GetBatteries(const Farm& farm, const Slot& sold, bool forFriends) {
-    const bool mayCome = !forFriends && sold.Price && GetPlayerCustomLong(farm.player, Custom::batteries) > 0;
+    const bool mayCome = !forFriends && sold.Price && GetPlayerCustomLong(farm.player, Custom::Batteries) > 0;
     return mayCome ? ConvertCoinsToBattery(farm, sold.Price->Amount) : 0;
 }
 

@@ -47,8 +47,8 @@ void PutUp(World& world, OwnFarm& farm, const BuildData* kind) {
     const auto place = kind && Kinds::Of(*kind).IsStored ? FindPlace(world, farm, *kind) : std::nullopt;
     if (!place) return;
     const auto& builds = farm.player.Builds;
-    std::int64_t own = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::buildsAtFirst);
-    if (own == 0) ProjectUtils::SetPlayerCustomLong(farm, Custom::buildsAtFirst, own = std::ssize(builds));
+    std::int64_t own = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::BuildsAtFirst);
+    if (own == 0) ProjectUtils::SetPlayerCustomLong(farm, Custom::BuildsAtFirst, own = std::ssize(builds));
     if (std::ssize(builds) >= own + kNewest) Replacement::Remove(farm, builds[std::size_t(own)]);
     Replacement::Create(farm, kind->Id, place->x, place->y);
 }

@@ -40,7 +40,7 @@ std::uint64_t Mix(std::initializer_list<std::int64_t> numbers) {
 }
 
 std::int64_t RoundOf(const Farm& farm, std::int64_t now) {
-    const std::int64_t asked = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::refreshTradesTimer);
+    const std::int64_t asked = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::RefreshTradesTimer);
     return std::max(asked, now - now % kRound);
 }
 

@@ -15,7 +15,7 @@ struct AdvertTest : AnalyticsTest {
         Templates::Open(Files::Content("templates"));
         LogIn();
         Adverts().Init();
-        ProjectUtils::SetPlayerCustomLong(farm, Custom::advCounter, 1);  // between two offers to end all adverts
+        ProjectUtils::SetPlayerCustomLong(farm, Custom::AdvCounter, 1);  // between two offers to end all adverts
     }
     ~AdvertTest() override {
         GoTo::NoAdverts = std::function<void(std::function<void(bool)>)>{};
@@ -76,7 +76,7 @@ TEST_F(AdvertTest, NowAndThenThePlayerMayEndAllAdvertsInstead) {
     EXPECT_EQ("starts earned ", Watch());
     EXPECT_EQ(0, offers) << "after the first advert of the day";
     const std::int64_t between = ProjectUtils::GetConstLong(farm, "noadsOfferAdsCountToShow");
-    ProjectUtils::SetPlayerCustomLong(farm, Custom::advCounter, between + 1);
+    ProjectUtils::SetPlayerCustomLong(farm, Custom::AdvCounter, between + 1);
     EXPECT_EQ("starts ", Watch(1));
     Pass(8);
     EXPECT_EQ(1, offers);

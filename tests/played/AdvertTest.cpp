@@ -66,10 +66,10 @@ TEST_F(AdvertsOnTheFarm, ABreakComesAfterAPauseAndIsAnnounced) {
 }
 
 TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
-    const auto tries = [] { return ProjectUtils::GetPlayerCustomLong(Player(), Custom::advTheaterCounter); };
+    const auto tries = [] { return ProjectUtils::GetPlayerCustomLong(Player(), Custom::AdvTheaterCounter); };
     const auto present =
         Rewards::FindGift(MyFarm(),
-                          "adv_theater_" + std::to_string(ProjectUtils::GetPlayerCustomLong(Player(), Custom::theaterGiftSlot)))
+                          "adv_theater_" + std::to_string(ProjectUtils::GetPlayerCustomLong(Player(), Custom::TheaterGiftSlot)))
             ->Gifts.at(0);
     const std::int64_t before = Amount(present.Type);
 

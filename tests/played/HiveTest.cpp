@@ -52,7 +52,7 @@ TEST_F(HiveTest, NobodyPaysForHoneyThatIsReadyAlready) {
     const auto hive = BuildingUtils::GetBuildingByType("hive")->FirstSlot();
     Until("most of it", [&] { return hive->Count == 4; });
     Tap("hive");
-    Until("the bees' next way", [] { return GameClock::Now() >= ProjectUtils::GetPlayerCustomLong(Custom::nectarTimer) + 9; });
+    Until("the bees' next way", [] { return GameClock::Now() >= ProjectUtils::GetPlayerCustomLong(Custom::NectarTimer) + 9; });
     isCutOff = true;
     Until("the rest on its way", [] { return IsAsked("nectar"); });
     Tap("ButtonSkip");

@@ -146,7 +146,7 @@ TEST_F(LandTest, ThePresentWaitsInItsPlace) {
     UntilAnswered();
     Wait(2);
     EXPECT_FALSE(box()) << "the next one takes its time";
-    EXPECT_NEAR(double(ProjectUtils::GetPlayerCustomLong(Custom::giftTimer)), double(GameClock::Now()), 6);
+    EXPECT_NEAR(double(ProjectUtils::GetPlayerCustomLong(Custom::GiftTimer)), double(GameClock::Now()), 6);
     std::int64_t presents = 0;
     for (const auto& [type, amount] : Player().Drops) presents += amount > 0;
     EXPECT_EQ(presents, 1) << "two taps, one present";

@@ -40,7 +40,7 @@ TEST(Adverts, EachKindHasItsCountAndItsPauseAndAllHaveOneTogether) {
         << "four in all";
     Days::Start(farm);
     EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Build));
-    EXPECT_EQ(2, GetPlayerCustomLong(player, Custom::advSubAxelCounter)) << "counts by voyages, not by days";
+    EXPECT_EQ(2, GetPlayerCustomLong(player, Custom::AdvSubAxelCounter)) << "counts by voyages, not by days";
 }
 
 }  // namespace

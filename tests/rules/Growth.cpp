@@ -51,7 +51,7 @@ TEST(Growth, TheTimeAwayCountsUpToTheLimit) {
     };
     BeeFarm test;
     for (const Case& one : kCases) {
-        ProjectUtils::SetPlayerCustomLong(test.farm, Custom::autoGrassTimer, test.farm.now - one.secondsAgo);
+        ProjectUtils::SetPlayerCustomLong(test.farm, Custom::AutoGrassTimer, test.farm.now - one.secondsAgo);
         EXPECT_EQ(GrowthUtils::GetNewTufts(test.farm, GrowthUtils::kAutoGrass, one.standing), one.tufts) << one.why;
     }
 }

@@ -32,7 +32,7 @@ TEST(Inventory, GoodsFillTheirStorageAndBuffsAreSwitchedOn) {
     EXPECT_TRUE(Inventory::Take(test.farm, {{"egg", 1}, {"coins", 10}}));
     EXPECT_FALSE(Inventory::Take(test.farm, {{"egg", 1}, {"coins", 1}})) << "nothing is taken when a part is missing";
     EXPECT_EQ(test.player.Consums, (Dictionary<std::int64_t>{{"coins", 0}, {"egg", 3}}));
-    EXPECT_EQ(ProjectUtils::GetPlayerCustomLong(test.player, Custom::barnFilled), 3);
+    EXPECT_EQ(ProjectUtils::GetPlayerCustomLong(test.player, Custom::BarnFilled), 3);
 
     test.player.Custom["barnCapacity"] = RawJson::Of(std::int64_t(100));
     const float factor = Inventory::CapacityFactor(test.farm, StorageType::Barn);

@@ -119,12 +119,12 @@ TEST_F(Digging, AnAdvertGivesMoreStrikes) {
         mine.Started = mine.Completed = true;
         mine.Attempts = one.attempts;
         mine.SlotCollected = one.collected;
-        ProjectUtils::SetPlayerCustomLong(farm, Custom::advMineAttemptsCounter, one.watched);
-        ProjectUtils::SetPlayerCustomLong(farm, Custom::advMineAttemptsTimer, one.timer);
+        ProjectUtils::SetPlayerCustomLong(farm, Custom::AdvMineAttemptsCounter, one.watched);
+        ProjectUtils::SetPlayerCustomLong(farm, Custom::AdvMineAttemptsTimer, one.timer);
         EXPECT_EQ(Do(MineAdd{"adv", true}), one.may) << one.why;
         if (!one.may) continue;
         EXPECT_EQ(mine.Attempts, 2);
-        EXPECT_EQ(ProjectUtils::GetPlayerCustomLong(player, Custom::advMineAttemptsTimer), 1600);
+        EXPECT_EQ(ProjectUtils::GetPlayerCustomLong(player, Custom::AdvMineAttemptsTimer), 1600);
         EXPECT_TRUE(Do(MineOpen{one.collected})) << "the dig goes on";
     }
 }

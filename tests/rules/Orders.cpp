@@ -144,7 +144,7 @@ TEST_F(Customers, KeepTheOfferOfAnAdvertWhateverIsWatchedElsewhere) {
     const auto drawn = OrderUtils::DrawOrders(farm, dice, *config->FindBuild("pier"), nullptr, true);
     player.Orders = drawn.Orders, player.AdvGifts = drawn.AdvGift;
     OwnFarm own{player, *config, 1000, effects};
-    ProjectUtils::SetPlayerCustomLong(own, Custom::advCounter, 9);
+    ProjectUtils::SetPlayerCustomLong(own, Custom::AdvCounter, 9);
     EXPECT_FALSE(Requests::OrdersCompleteAdv{drawn.AdvGift.at(0).Id}.May(farm));
 }
 

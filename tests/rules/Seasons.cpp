@@ -104,14 +104,14 @@ TEST(Seasons, OfTheSameNameAreToldApartByTheirBeginning) {
 
 TEST(Seasons, BeginWithTasksForTheLevelAndAPassThatAFriendGave) {
     SeasonFarm farm(false);
-    ProjectUtils::SetPlayerCustomObject(farm.farm, Custom::season_gift, RawJson::Of(std::string_view("winter")));
+    ProjectUtils::SetPlayerCustomObject(farm.farm, Custom::SeasonGift, RawJson::Of(std::string_view("winter")));
     Join(farm.farm, Begin(farm.farm, farm.dice));
     const auto& tasks = farm.Mine().Stages[0].Tasks;
     ASSERT_EQ(tasks.size(), 2u);
     EXPECT_EQ(tasks[0].TaskId, "eggs");
     EXPECT_EQ(tasks[1].TaskId, "sold") << "milk is for higher levels, and eggs are there already";
     EXPECT_TRUE(farm.Mine().SeasonPass);
-    EXPECT_EQ(ProjectUtils::GetPlayerCustomString(farm.player, Custom::season_gift), "");
+    EXPECT_EQ(ProjectUtils::GetPlayerCustomString(farm.player, Custom::SeasonGift), "");
 }
 
 TEST(Seasons, CountOpenStagesAndPayThemInOrder) {
@@ -229,7 +229,7 @@ TEST(Seasons, PayAtTheEndWhatTheyOweAndGoOnWithTheNext) {
     farm.Collect(10);
     EXPECT_EQ(farm.Mine().Stage, 2) << "a season that is over counts nothing";
     ASSERT_FALSE(claim.May(farm.farm));
-    ProjectUtils::SetPlayerCustomObject(farm.farm, Custom::season_gift, RawJson::Of(std::string_view("spring")));
+    ProjectUtils::SetPlayerCustomObject(farm.farm, Custom::SeasonGift, RawJson::Of(std::string_view("spring")));
     const Outcome outcome = claim.Do(farm.farm, claim.Draw(farm.farm, farm.dice));
     EXPECT_EQ(ToJson(outcome.Gained), R"([{"type":"coins","amount":30},{"type":"ruby","amount":3}])") << "without the buff";
     EXPECT_EQ(farm.Mine().Id, "spring");

@@ -36,7 +36,7 @@ TEST(InventoryRequests, GoodsThatTheTablesHaveNoLongerTakeNoRoom) {
     const auto filled = [&] {
         GameServer server({.Content = content.Path, .Data = data.Path, .Date = kMorning});
         Playmate(server, "1234567890").LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
-        return ProjectUtils::GetPlayerCustomLong(*server.PlayerOf(), Custom::siloFilled);
+        return ProjectUtils::GetPlayerCustomLong(*server.PlayerOf(), Custom::SiloFilled);
     };
     EXPECT_EQ(filled(), 45);
     content.Write("productDatas", R"([{"id": "carrot", "storage": "silo"}])");

@@ -598,7 +598,7 @@ def check_farms():
     """What new farms begin with, those to try things out (starts/), and the neighbours'."""
     farms = {"newPlayer": config["newPlayer"], **starts, **{f"neighbour {n['name']}": n for n in config["neighbours"]}}
     land = {cell: id for id, r in regions.items() for cell in set().union(*map(covers, r["areas"]))}
-    values = in_code(r"^    (\w+),", "records/Custom.h")
+    values = {name[0].lower() + name[1:] for name in in_code(r"^    (\w+),", "records/Custom.h")}
     for where, farm in farms.items():
         goods = [{"type": t, "amount": n} for t, n in farm.get("consums", {}).items()]
         amounts(where, goods + farm.get("market", []))

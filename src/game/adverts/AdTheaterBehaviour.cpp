@@ -53,14 +53,14 @@ std::int64_t FreeFrom(std::int64_t now) {
 
 const char* AdTheaterBehaviour::Performer() {
     constexpr const char* kByDay[] = {"star", "lucas", "irma", "nicolas", "gustav", "maggy", "tom"};
-    return kByDay[std::size_t(GetPlayerCustomLong(MyFarm().player, Custom::theaterGiftSlot)) % std::size(kByDay)];
+    return kByDay[std::size_t(GetPlayerCustomLong(MyFarm().player, Custom::TheaterGiftSlot)) % std::size(kByDay)];
 }
 
 bool AdTheaterBehaviour::MayPlay() const {
     const Farm farm = MyFarm();
     return Rewards::HasTheater(farm) &&
-           GetPlayerCustomLong(farm.player, Custom::advTheaterCounter) < Rewards::AdvTheaterCount(farm) &&
-           farm.now >= GetPlayerCustomLong(farm.player, Custom::advTheaterTimer);
+           GetPlayerCustomLong(farm.player, Custom::AdvTheaterCounter) < Rewards::AdvTheaterCount(farm) &&
+           farm.now >= GetPlayerCustomLong(farm.player, Custom::AdvTheaterTimer);
 }
 bool AdTheaterBehaviour::IsAvailable() const {
     const auto* adverts = AdvertisingManager::Instance();
@@ -70,7 +70,7 @@ bool AdTheaterBehaviour::IsAvailable() const {
 // ---- the star -------------------------------------------------------------------------------------------
 
 void AdTheaterBehaviour::Start() {
-    _outing = {GetPlayerCustomLong(MyFarm().player, Custom::advTheaterTimer) - Pause(), Pause()};
+    _outing = {GetPlayerCustomLong(MyFarm().player, Custom::AdvTheaterTimer) - Pause(), Pause()};
     if (!IsInProgress(_outing, Now())) _outing = {Now() - kWalk, kWalk + kSoon};  // comes when the farm opens
 }
 
@@ -120,8 +120,8 @@ void AdTheaterBehaviour::Activate() {
         Select();
         return OpenAdTheater();
     }
-    const std::int64_t next = GetPlayerCustomLong(farm.player, Custom::advTheaterTimer) - farm.now;
-    const bool today = GetPlayerCustomLong(farm.player, Custom::advTheaterCounter) < Rewards::AdvTheaterCount(farm);
+    const std::int64_t next = GetPlayerCustomLong(farm.player, Custom::AdvTheaterTimer) - farm.now;
+    const bool today = GetPlayerCustomLong(farm.player, Custom::AdvTheaterCounter) < Rewards::AdvTheaterCount(farm);
     if (!today || next > 0)
         ShowText(LocalizeManager::Get(today ? "theater.next" : "theater.tomorrow", {{"time", ParseTimeGood(next, true)}}));
 }

@@ -67,7 +67,7 @@ bool AdvertisingManager::CanShowAdv() {
     const Farm farm = MyFarm();
     const auto* manager = Instance();
     return manager && farm.player.Level >= ProjectUtils::GetConstInt(farm, "advMinLevel") &&
-           ProjectUtils::GetPlayerCustomLong(farm.player, Custom::advCounter) < ProjectUtils::GetConstInt(farm, "advCount") &&
+           ProjectUtils::GetPlayerCustomLong(farm.player, Custom::AdvCounter) < ProjectUtils::GetConstInt(farm, "advCount") &&
            manager->IsRewardedReady();
 }
 
@@ -95,7 +95,7 @@ void AdvertisingManager::TryShowRewardedIfReady(Callback<bool> started, Callback
         };
         StartRoutine(*this, afterDelay(*this, started, over, delay));
     };
-    const std::int64_t watched = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::advCounter);
+    const std::int64_t watched = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::AdvCounter);
     const std::int64_t between = ProjectUtils::GetConstLong(farm, "noadsOfferAdsCountToShow");
     const bool offers = watched <= 0 || between <= 0 || watched % (between + 1) == 0;
     if (!offers || !ProjectUtils::GetConstBool("noadsOfferEnable") || !GoTo::NoAdverts) return show();

@@ -41,7 +41,7 @@ class DialogAdTheater final : public Dialog {
         if (!Theater()) return;
         Reset(true);
         const Farm farm = MyFarm();
-        const std::string day = std::to_string(ProjectUtils::GetPlayerCustomLong(farm.player, Custom::theaterGiftSlot));
+        const std::string day = std::to_string(ProjectUtils::GetPlayerCustomLong(farm.player, Custom::TheaterGiftSlot));
         auto& performer = Need<Figure>("Performer");
         performer.Load(std::string("talk_") + AdTheaterBehaviour::Performer());
         performer.Play("talk");

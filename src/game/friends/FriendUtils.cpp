@@ -104,9 +104,9 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
     OwnFarm farm = MyFarm();
     const auto giveBack = [] {
         OwnFarm farm = MyFarm();
-        ProjectUtils::IncPlayerCustomLong(farm, Custom::friendsRequestCounter);
+        ProjectUtils::IncPlayerCustomLong(farm, Custom::FriendsRequestCounter);
     };
-    ProjectUtils::IncPlayerCustomLong(farm, Custom::friendsRequestCounter, -1);
+    ProjectUtils::IncPlayerCustomLong(farm, Custom::FriendsRequestCounter, -1);
     waits = true;
     SendOperation(
         Requests::FriendsAddRequest{shortUid},

@@ -153,7 +153,7 @@ void MenuFriendChat::OneSecondUpdate() {
     if (isFree) return;
     UIUtils::ShowPrice(Host().Need("AskPrice"),
                        MessageUtils::GetRequestPrice(farm, ProjectUtils::IsEnough(TicketUtils::TicketChat, 1)));
-    const std::int64_t left = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::chatRequestMessagesTimer) - farm.now;
+    const std::int64_t left = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::ChatRequestMessagesTimer) - farm.now;
     Host()
         .Need<Label>("AskTimer")
         .SetText(LocalizeManager::Get("friend.chatRequestTimeout", {{"time", ProjectUtils::ParseTimeGood(left)}}));
@@ -199,7 +199,7 @@ void MenuFriendChat::ShowStickers(bool shown) { Host().Need("MenuStickers").SetA
 void MenuFriendChat::SendSticker(const std::string& id, Vec2 at) {
     const Farm farm = MyFarm();
     if (!MessageUtils::MaySendSticker(farm)) {
-        const std::int64_t left = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::chatStickerMessagesTimer) - farm.now;
+        const std::int64_t left = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::ChatStickerMessagesTimer) - farm.now;
         return GameUI::Tell(at, LocalizeManager::Get("chat.stickerTimeout", {{"time", ProjectUtils::ParseTimeGood(left)}}));
     }
     const Callback<> hide = Alive(this, [this] { ShowStickers(false); });

@@ -31,7 +31,7 @@ using enum ArrowSide;
 // Also to those who have built the market before they were asked.
 void OfferDelivery(bool /*skipped*/) {
     auto* boat = BoatRentalBehaviour::Here();
-    if (boat && !ProjectUtils::GetPlayerCustomBool(Custom::freeDelivery)) boat->ShowDialogBoatRentalBegin();
+    if (boat && !ProjectUtils::GetPlayerCustomBool(Custom::FreeDelivery)) boat->ShowDialogBoatRentalBegin();
 }
 void ShowCatalyst(bool skipped) {
     const auto* kind = skipped || IsBought<"catalyst">() ? nullptr : BuildingUtils::GetBuildData("catalyst");

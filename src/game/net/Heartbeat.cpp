@@ -111,7 +111,7 @@ void Heartbeat::CheckStartDayBegin() {
 void Heartbeat::StartDay(const Requests::PlayerUpdateCountersAndTimersResponse& news) {
     OwnFarm farm = MyFarm();
     Days::Start(farm);
-    if (Rewards::HasTheater(farm)) ProjectUtils::SetPlayerCustomLong(farm, Custom::theaterGiftSlot, news.TheaterGiftSlot);
+    if (Rewards::HasTheater(farm)) ProjectUtils::SetPlayerCustomLong(farm, Custom::TheaterGiftSlot, news.TheaterGiftSlot);
     if (news.DailyBonus) farm.player.DailyBonus = *news.DailyBonus;
 }
 

@@ -38,7 +38,7 @@ BoatRentalBehaviour::State BoatRentalBehaviour::WhereIsIt() const {
     const Farm farm = FarmOnScreen();
     const bool cargo = Rental::GetCargo(farm) != nullptr;
     const float leaves = View().GetSkeletonAnimationDuration("start"), returns = View().GetSkeletonAnimationDuration("arrival");
-    const Net::AuthResponse::Timer trip{ProjectUtils::GetPlayerCustomLong(farm.player, Custom::deliveryTimer),
+    const Net::AuthResponse::Timer trip{ProjectUtils::GetPlayerCustomLong(farm.player, Custom::DeliveryTimer),
                                         std::int64_t(leaves + returns + 1)};
     const Trip at = cargo ? TripAt(trip, leaves, returns, double(farm.now)) : Trip{};
     return {at, cargo && (at.phase == Trip::Returning || at.phase == Trip::Home)};
@@ -69,7 +69,7 @@ void BoatRentalBehaviour::Activate() {
     const Farm farm = MyFarm();
     if (!RegionGate{.Region = View().RegionId, .Level = Buildings::NeededLevel(*StaticData())}.Passes(View())) return;
     if (!_available || WhereIsIt().trip.phase != Trip::Home) return;
-    if (!ProjectUtils::GetPlayerCustomBool(farm.player, Custom::freeDelivery)) return DialogSystem::Open("DialogBoatRentalBegin");
+    if (!ProjectUtils::GetPlayerCustomBool(farm.player, Custom::FreeDelivery)) return DialogSystem::Open("DialogBoatRentalBegin");
     if (Rental::GetCargo(farm))
         DialogSystem::Open("DialogBoatRentalGetCount");
     else if (Rental::HasTicket(farm) || ProjectUtils::IsInProgress(Rental::GetHire(farm), farm.now))
@@ -82,7 +82,7 @@ void BoatRentalBehaviour::Activate() {
 
 void BoatRentalBehaviour::Invite() {
     DialogSystem::ToQueue("DialogBoatRentalBegin", [](Dialog& dialog) {
-        if (!ProjectUtils::GetPlayerCustomBool(Custom::freeDelivery)) dialog.Open();  // he may have sent it off himself meanwhile
+        if (!ProjectUtils::GetPlayerCustomBool(Custom::FreeDelivery)) dialog.Open();  // he may have sent it off himself meanwhile
     });
 }
 
@@ -92,7 +92,7 @@ void BoatRentalBehaviour::ShowOnStart() {
         boat->View().Invoke("ShowFreeTry", kDelay, [boat = Ref(*boat)] {
             const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
             const auto* data = DataStoreManager::Instance().Data();
-            if (!boat || !boat->_available || ProjectUtils::GetPlayerCustomBool(Custom::freeDelivery)) return;
+            if (!boat || !boat->_available || ProjectUtils::GetPlayerCustomBool(Custom::FreeDelivery)) return;
             if (!data || data->BoatRentalShowFreeTryLastPlayerLevel >= MyFarm().player.Level) return;
             if (Session::OnFriendFarm() || Global::Instance()->BoatRentalBeginDialogIsShown) return;
             if (!tutorial || !tutorial->IsBlockShowFreeTry()) boat->Invite();

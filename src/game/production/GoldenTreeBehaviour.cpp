@@ -9,7 +9,7 @@
 #include "rules/Days.h"
 
 bool GoldenTreeBehaviour::IsAvailableReward() const {
-    return ProjectUtils::GetPlayerCustomLong(Custom::goldenTreeTimer) < GameClock::Today();
+    return ProjectUtils::GetPlayerCustomLong(Custom::GoldenTreeTimer) < GameClock::Today();
 }
 
 void GoldenTreeBehaviour::Start() {
@@ -24,7 +24,7 @@ void GoldenTreeBehaviour::OneSecondUpdate() {
 void GoldenTreeBehaviour::Activate() {
     if (IsAvailableReward()) return GetReward();
     Windows::CloseAll();
-    const std::int64_t left = ProjectUtils::GetPlayerCustomLong(Custom::goldenTreeTimer) + kDay - GameClock::Now();
+    const std::int64_t left = ProjectUtils::GetPlayerCustomLong(Custom::GoldenTreeTimer) + kDay - GameClock::Now();
     OpenActions();
     ShowText(LocalizeManager::Get("goldenTree.leftTime", {{"time", ProjectUtils::ParseTimeGood(left, true)}}));
 }

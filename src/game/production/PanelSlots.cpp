@@ -157,7 +157,7 @@ bool PanelSlots::CanShowAdv() const {
     return adverts && _building && _firstProduceSlot && ProjectUtils::GetTotalConsumAmount(kTicket) <= 0 &&
            SlotUtils::GetTimeLeft(*_firstProduceSlot) > ProjectUtils::GetConstInt(farm, "advProduceTimeLimit") &&
            farm.player.Level >= ProjectUtils::GetConstInt(farm, "advProduceMinLevel") &&
-           ProjectUtils::GetPlayerCustomLong(farm.player, Custom::advCounter) <
+           ProjectUtils::GetPlayerCustomLong(farm.player, Custom::AdvCounter) <
                ProjectUtils::GetConstInt(farm, farm.player.Paying ? "advVipCount" : "advCount") &&
            !SlotUtils::MayAdvAccelerate(farm, *_firstProduceSlot, *_building->DynamicData) && adverts->IsRewardedReady();
 }

@@ -81,7 +81,7 @@ Text ChestPlace(Amount a) {
 }
 Text StorageName(Amount a) { return BuildingOf(a).Kind == "silo" ? "warehouse" : "barn"; }
 Text StorageLevel(Amount a) {
-    const Custom level = BuildingOf(a).Kind == "silo" ? Custom::siloLevel : Custom::barnLevel;
+    const Custom level = BuildingOf(a).Kind == "silo" ? Custom::SiloLevel : Custom::BarnLevel;
     return std::to_string(ProjectUtils::GetPlayerCustomLong(MyFarm().player, level));
 }
 // After its feed: "feed_chicken" is for chicken.

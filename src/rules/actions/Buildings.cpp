@@ -89,7 +89,7 @@ Outcome BuildBuy::Do(OwnFarm& farm, const Reply& reply) const {
     const Placing::Offer offer = OfferOf(farm, *this);
     Outcome outcome{.Built = {Placing::Make(farm, KindOf(farm, Type), offer.Duration, X, Y)}};
     if (reply && reply->Vegetables) *farm.player.Vegetables = *reply->Vegetables;
-    if (Type == "sprinkle") SetPlayerCustomLong(farm, Custom::sprinkleGrassTimer, farm.now);
+    if (Type == "sprinkle") SetPlayerCustomLong(farm, Custom::SprinkleGrassTimer, farm.now);
     if (!offer.Stored) outcome.Steps = {{TaskType::BUILDS_BUY, 1, Type}};
     TaskUtils::ProcessBuildsMaxTask(farm, Type);
     return outcome;
@@ -198,7 +198,7 @@ Consums PlayerGetMyGift::Draw(const Farm& farm, Dice& dice) const {
 }
 Outcome PlayerGetMyGift::Do(OwnFarm& farm, const Consums& gifts) const {
     IncPlayerDrops(farm.player, gifts);
-    SetPlayerCustomLong(farm, Custom::giftTimer, farm.now);
+    SetPlayerCustomLong(farm, Custom::GiftTimer, farm.now);
     return {.Gained = gifts, .Steps = {{TaskType::GIFT_GET_MY}}};
 }
 
@@ -206,7 +206,7 @@ Outcome PlayerGetMyGift::Do(OwnFarm& farm, const Consums& gifts) const {
 
 Refusal PlayerGetGoldenTreeReward::May(const Farm& farm) const { return Rewards::MayGetGoldenTreeReward(farm); }
 Outcome PlayerGetGoldenTreeReward::Do(OwnFarm& farm) const {
-    SetPlayerCustomLong(farm, Custom::goldenTreeTimer, GetDayBegin(farm.now));
+    SetPlayerCustomLong(farm, Custom::GoldenTreeTimer, GetDayBegin(farm.now));
     return {.Gained = {{"coins", GetCoinsWithCoinsMultiplierPerLevel(farm, GetConstInt(farm, "goldenTreeReward"))}}};
 }
 

@@ -20,12 +20,12 @@ namespace {
 
 void SetFlag(OwnFarm& farm, Custom key, bool value) { SetPlayerCustomObject(farm, key, RawJson{ToJson(value)}); }
 void SetCargo(OwnFarm& farm, const std::string& product) {
-    SetPlayerCustomObject(farm, Custom::deliveryId, RawJson{ToJson(product)});
+    SetPlayerCustomObject(farm, Custom::DeliveryId, RawJson{ToJson(product)});
 }
 
 void Hire(OwnFarm& farm, std::int64_t seconds) {
-    SetPlayerCustomLong(farm, Custom::hireDuration, seconds);
-    SetPlayerCustomLong(farm, Custom::hireTimer, farm.now);
+    SetPlayerCustomLong(farm, Custom::HireDuration, seconds);
+    SetPlayerCustomLong(farm, Custom::HireTimer, farm.now);
 }
 
 std::int64_t ChoiceOf(const std::string& countId) {
@@ -38,13 +38,13 @@ std::int64_t ChoiceOf(const std::string& countId) {
 
 Refusal BoatRentalFreeDelivery::May(const Farm& farm) const {
     if (!MayUse(farm)) return ErrorConsts::BoatRental::HIRE_NOT_AVAILABLE;
-    return GetPlayerCustomBool(farm.player, Custom::freeDelivery) ? Refusal(ErrorConsts::BoatRental::FREE_DELIVERY_ENDED)
+    return GetPlayerCustomBool(farm.player, Custom::FreeDelivery) ? Refusal(ErrorConsts::BoatRental::FREE_DELIVERY_ENDED)
                                                                   : Refusal();
 }
 
 Outcome BoatRentalFreeDelivery::Do(OwnFarm& farm) const {
     Hire(farm, GetConstLong(farm, "freeDeliveryTime"));
-    SetFlag(farm, Custom::freeDelivery, true);
+    SetFlag(farm, Custom::FreeDelivery, true);
     return {};
 }
 
@@ -60,10 +60,10 @@ Consums BoatRentalHireDelivery::Price(const Farm& farm) const { return {GetOffer
 
 Outcome BoatRentalHireDelivery::Do(OwnFarm& farm) const {
     if (UseTicket)
-        SetFlag(farm, Custom::hasTicketFreeDelivery, true);
+        SetFlag(farm, Custom::HasTicketFreeDelivery, true);
     else
         Hire(farm, GetOffer(farm, OfferId)->Seconds);
-    SetPlayerCustomLong(farm, Custom::deliveryTimer, -1);  // it may leave at once
+    SetPlayerCustomLong(farm, Custom::DeliveryTimer, -1);  // it may leave at once
     return {};
 }
 
@@ -74,9 +74,9 @@ Refusal BoatRentalStartDelivery::May(const Farm& farm) const {
 }
 
 Outcome BoatRentalStartDelivery::Do(OwnFarm& farm) const {
-    if (HasTicket(farm)) SetFlag(farm, Custom::hasTicketFreeDelivery, false);
+    if (HasTicket(farm)) SetFlag(farm, Custom::HasTicketFreeDelivery, false);
     SetCargo(farm, Type);
-    SetPlayerCustomLong(farm, Custom::deliveryTimer, farm.now);
+    SetPlayerCustomLong(farm, Custom::DeliveryTimer, farm.now);
     return {};
 }
 

@@ -60,9 +60,9 @@ Outcome ExpeditionStart::Do(OwnFarm& farm, const Expedition& voyage) const {
     }
     outcome.Steps.push_back({TaskType::EXPEDITION_START});
     *farm.player.Expedition = voyage;
-    SetPlayerCustomLong(farm, Custom::advSubAxelCounter, 0);
+    SetPlayerCustomLong(farm, Custom::AdvSubAxelCounter, 0);
     const std::int64_t watches = std::ranges::count_if(voyage.Notes, &Note::IsDrop);
-    SetPlayerCustomLong(farm, Custom::expeditionWatches, GetPlayerCustomLong(farm.player, Custom::expeditionWatches) + watches);
+    SetPlayerCustomLong(farm, Custom::ExpeditionWatches, GetPlayerCustomLong(farm.player, Custom::ExpeditionWatches) + watches);
     return outcome;
 }
 

@@ -101,7 +101,7 @@ Outcome OrdersSkip::Do(OwnFarm& farm) const {
     order.Expire.StartTime = 0;
     if (IsAdvert(farm.player, order)) {
         farm.player.AdvGifts.clear();
-        SetPlayerCustomLong(farm, Custom::advPierOrderTimer, farm.now + AdvertLimits::Pause(farm, Advert::PierOrder));
+        SetPlayerCustomLong(farm, Custom::AdvPierOrderTimer, farm.now + AdvertLimits::Pause(farm, Advert::PierOrder));
     }
     return {.Steps = {{TaskType::ORDERS_SKIP, 1, order.Build}}};
 }

@@ -27,7 +27,7 @@ Outcome PlayerLevelUp::Do(OwnFarm& farm) const {
 
 Refusal PlayerAdvTheaterReward::May(const Farm& farm) const { return Rewards::MayGetAdvTheaterReward(farm); }
 Consums PlayerAdvTheaterReward::Draw(const Farm& farm, Dice&) const {
-    const std::string day = std::to_string(GetPlayerCustomLong(farm.player, Custom::theaterGiftSlot));
+    const std::string day = std::to_string(GetPlayerCustomLong(farm.player, Custom::TheaterGiftSlot));
     const auto* gift = IsCancelled ? nullptr : Rewards::FindGift(farm, "adv_theater_" + day);
     Consums rewards = gift ? GetRewards(farm, gift->Gifts) : Consums();
     if (rewards.size() > 1) rewards.resize(1);

@@ -105,7 +105,7 @@ Outcome TradesGetReward::Do(OwnFarm& farm) const {
     const Consum price = *slot->Price;
     Outcome outcome{.Gained = {price}};
     if (const std::int64_t batteries = GetBatteries(farm, *slot, FriendsMarket); batteries > 0) {
-        IncPlayerCustomLong(farm, Custom::batteries, -1);
+        IncPlayerCustomLong(farm, Custom::Batteries, -1);
         outcome.Gained.push_back({"battery", batteries});
     }
     if (!FriendsMarket) outcome.Steps.push_back({TaskType::RADIO_GET_REWARD, price.Amount});
@@ -152,7 +152,7 @@ Outcome TradesBuy::Do(OwnFarm& farm, const Reply&) const {
 Consums TradesRefreshTrades::Price(const Farm&) const { return {{"battery", 1}}; }
 
 Outcome TradesRefreshTrades::Do(OwnFarm& farm, const Reply& ids) const {
-    SetPlayerCustomLong(farm, Custom::refreshTradesTimer, farm.now);
+    SetPlayerCustomLong(farm, Custom::RefreshTradesTimer, farm.now);
     farm.player.Trades = ids;
     return {};
 }

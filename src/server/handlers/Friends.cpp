@@ -42,8 +42,9 @@ Answer<Requests::FriendsGetFriendInfo> GetFriendInfo(Call& call, const Requests:
 
 // Whether the boat is away, and whether the golden tree was picked today. What lies further back would tell since when he plays.
 bool IsSeen(const std::pair<const std::string, RawJson>& custom, std::int64_t now) {
-    if (custom.first == EnumName(Custom::deliveryId)) return true;
-    const bool isTimer = custom.first == EnumName(Custom::deliveryTimer) || custom.first == EnumName(Custom::goldenTreeTimer);
+    if (custom.first == CustomKey(Custom::DeliveryId).Name()) return true;
+    const bool isTimer =
+        custom.first == CustomKey(Custom::DeliveryTimer).Name() || custom.first == CustomKey(Custom::GoldenTreeTimer).Name();
     return isTimer && custom.second.AsNumber().value_or(0) >= double(now - kDay);
 }
 
@@ -113,7 +114,7 @@ RefusalOr<Requests::FriendsAddRequestResponse> AddRequest(Call& call, const Requ
             reply.Friendship = true;
         } else {
             Friendships::BeAsked(world, other, me);
-            ProjectUtils::IncPlayerCustomLong(farm, Custom::friendsRequestCounter, -1);
+            ProjectUtils::IncPlayerCustomLong(farm, Custom::FriendsRequestCounter, -1);
             world.Push(other, "incomingFriendRequest");
             reply.Request = true;
         }

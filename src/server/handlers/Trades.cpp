@@ -44,10 +44,10 @@ RefusalOr<SharedList<Net::Trade::Trade>> GetTrades(Call& call, const Requests::T
 RefusalOr<std::vector<std::string>> RefreshTrades(Call& call, const Requests::TradesRefreshTrades& request) {
     constexpr std::int64_t kPause = 5;  // seconds
     OwnFarm& farm = call.farm;
-    if (farm.now < ProjectUtils::GetPlayerCustomLong(farm.player, Custom::refreshTradesTimer) + kPause)
+    if (farm.now < ProjectUtils::GetPlayerCustomLong(farm.player, Custom::RefreshTradesTimer) + kPause)
         return REFRESH_IN_PROGRESS;
     return Perform(call, request, [&] {
-        ProjectUtils::SetPlayerCustomLong(farm, Custom::refreshTradesTimer, farm.now);  // by which the radio tells something else
+        ProjectUtils::SetPlayerCustomLong(farm, Custom::RefreshTradesTimer, farm.now);  // by which the radio tells something else
         std::vector<std::string> ids;
         for (const auto& trade : Stalls::OnRadio(call.world, farm)) ids.push_back(std::to_string(trade->Id));
         return ids;
