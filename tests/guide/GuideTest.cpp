@@ -172,7 +172,7 @@ class LaterGuideTest : public GuideTest {
         set("\"level\": 1", "\"level\": " + std::to_string(level));
         set("\"coins\": 250", "\"coins\": " + std::to_string(coins) +
                                   ", \"wheat\": 20, \"sugarcane\": 20, \"egg\": 10, \"sugar\": 9, \"paint\": 9, \"brick\": 9, "
-                                  "\"bolt\": " +
+                                  "\"lantern\": 1, \"bolt\": " +
                                   std::to_string(bolts));
         set("\"xp\": 0", "\"xp\": " + std::to_string(xp));
         set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
@@ -536,6 +536,16 @@ TEST_F(LaterGuideTest, StaysWithTheWishHeLooksAt) {
     const auto* arrow = World::FindComponent<ArrowUIAlert>();
     ASSERT_TRUE(arrow && arrow->IsShown());
     EXPECT_EQ(arrow->Target()->Name, "ButtonComplete");
+}
+
+TEST_F(LaterGuideTest, HasPlacedWhatHeWasGiven) {
+    Begin("irma", 5);
+    FollowUntilHolds([&] { return CanTouch("ButtonShop"); });
+    for (const char* button : {"ButtonShop", "TabDecors", "lantern/BuyButton"}) Tap(button);
+    Wait(27);
+    const auto* arrow = World::FindComponent<ArrowUIAlert>();
+    ASSERT_TRUE(arrow && arrow->IsShown());
+    EXPECT_EQ(arrow->Target()->Name, "ButtonOK");
 }
 
 TEST_F(LaterGuideTest, BringsTheDeliveryBoatAlsoToWhoeverHasBuiltTheMarketUnasked) {

@@ -95,9 +95,11 @@ Object* WayOutOf(const Object& window) {
     return close ? close : FindShown(window, "ButtonCancel");  // of a question
 }
 
-// A building that has been moved stays; what was to be bought is not.
+// A building that is the player's stays, as one that he has moved or been given; what was to be bought is not.
 Object* EndOfArranging(const Game& game) {
-    const bool stays = game.GameMode == GameMode::BuildingMove && game.MovedBuilding && game.CursorBuild->CanBuildHere();
+    const Building* building = game.MovedBuilding.Get();
+    const bool isHis = building && (game.GameMode == GameMode::BuildingMove || ProjectUtils::IsEnough(building->Type(), 1));
+    const bool stays = isHis && game.CursorBuild->CanBuildHere();
     Object* button = FindShown(stays ? "PanelBuildingMove/ButtonOK" : "PanelBuildingMove/ButtonCancel");
     return button ? button : FindShown("ButtonStopMoveBuildings");
 }
