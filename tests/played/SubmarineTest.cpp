@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "game/core/GameClock.h"
 #include "game/core/GameFarm.h"
-#include "game/core/Stage.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -132,10 +131,13 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     EXPECT_TRUE(Rests()) << "the sailor is back";
     const auto speaks = [] { return GameUI::Here()->UiInfoText->Host().Active(); };
     EXPECT_FALSE(speaks()) << "the coins fly first";
+    DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog& coin) { coin.Open(); });  // it flew with them
     Until("the word about the crates", speaks);
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogLuckyCoin")) << "it would lie below the word";
     EXPECT_TRUE(
         BuildingUtils::GetBuildingById(ExpeditionUtils::FirstAshore(MyFarm())->Id)->View.Host().GetInChildren<ArrowAlert>());
-    EXPECT_TRUE(Stage::IsFree());
+    Until("the coin", [] { return DialogSystem::IsOpen("DialogLuckyCoin"); });
     Reopen();
     Until("farm");
     ASSERT_EQ(crates, BuildingUtils::GetBuildingsByType("box_chest").size());

@@ -185,12 +185,14 @@ bool SubmarinePierBehaviour::Axelerate(bool adv, Callback<bool> ended) {
     return bool(Act(Requests::ExpeditionAxelerate{adv}, {.From = SlotUtils::GetCenter(Building)}, told));
 }
 
-// Who goes on elsewhere meanwhile is told, but not led away.
+// Who goes on elsewhere meanwhile is told, but not led away. A window that waits for the same moment comes before or after it.
 Routine SubmarinePierBehaviour::TellOfFinds() {
+    constexpr float kLook = 3;
     const double since = Time::UnscaledNow();
     do co_await Seconds(0.1f);
-    while (!Stage::IsFree());
+    while (!Stage::IsFree() || Windows::IsDialogOpen());
     if (ExpeditionUtils::IsShoreFree(MyFarm())) co_return;
+    Stage::Hold(kLook);
     if (Input::Rested() >= Time::UnscaledNow() - since) LeadAshore();
     GoToRules::TellBelow("exped.ashore");
 }
