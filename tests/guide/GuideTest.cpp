@@ -242,6 +242,12 @@ TEST_F(LaterGuideTest, PeopleTalkToWhoeverHasTimeForIt) {
     Until("farm");
     EXPECT_TRUE(looksOn(60)) << "he did a lot, and left before anybody could talk about his level";
     EXPECT_EQ(DataStoreManager::Instance().Data()->WatchedNPCDialogs.back(), "level_12");
+
+    DialogSystem::CloseAll(true);
+    DataStoreManager::Instance().Data()->LastVisitDay = 0;  // he was here on another device
+    Reopen();
+    Until("farm");
+    EXPECT_FALSE(looksOn(30)) << "the day has had its first talk";
 }
 
 struct Chapter {

@@ -27,6 +27,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "records/static/Texts.h"
+#include "rules/Days.h"
 #include "rules/Orders.h"
 
 namespace {
@@ -130,10 +131,12 @@ void NPCManager::Trigger(std::string_view event, std::string_view value) {
 }
 
 void NPCManager::FirstSessionOfTheDay() {
-    const std::int64_t day = MyFarm().player.Service.VisitDay;
-    if (day <= Seen().LastVisitDay) return;
-    Seen().LastVisitDay = day;
+    const Net::AuthResponse::Service& visits = MyFarm().player.Service;
+    if (visits.VisitDay <= Seen().LastVisitDay) return;
+    Seen().LastVisitDay = visits.VisitDay;
     DataStoreManager::Instance().DataSave();
+    const bool isNew = visits.LastVisit <= visits.InstallTime;
+    if (!isNew && visits.LastVisit >= ProjectUtils::GetDayBegin(GameClock::Now())) return;  // it was on another device
     std::vector<const Conversation*> talks;
     std::vector<std::int64_t> weights;
     std::int64_t sum = 0;
