@@ -5,7 +5,6 @@
 #include "base/Dice.h"
 #include "base/Format.h"
 #include "base/Lookup.h"
-#include "base/MathUtils.h"
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/Shop.h"
@@ -61,8 +60,6 @@ bool Multiplies(const Farm& farm, std::string_view coinId, std::string_view stor
     return coin.IsActivated && coin.Id == coinId && coin.ExpirationTimer.StartTime <= paidAt &&
            !IsExpired(coin.ExpirationTimer, paidAt - kPaying) && data && Contains(data->Products, storeId);
 }
-
-std::string GetCoinBonusWithRule(double value) { return Format("x{0}", MathUtils::TrueMathRound(value, 1)); }
 
 void Remove(OwnFarm& farm) {
     auto& coin = farm.player.Sales->LuckyCoin;

@@ -26,7 +26,6 @@ bool IsActivated(const Farm& farm);
 bool IsEnableBonusFromLuckyCoin(const Farm& farm, std::string_view storeId);
 // Whether that coin multiplies what was paid for then. Asked when the payment arrives, which may be days later.
 bool Multiplies(const Farm& farm, std::string_view coinId, std::string_view storeId, std::int64_t paidAt);
-std::string GetCoinBonusWithRule(double value);  // "x1.5"
 void Remove(OwnFarm& farm);
 // Lets it go when its time is over: whether it did. An open bank keeps it for a while, so that prices on the screen hold.
 bool End(OwnFarm& farm, bool isBankOpen);

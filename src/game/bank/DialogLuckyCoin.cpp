@@ -1,6 +1,7 @@
 #include "engine/Routine.h"
 #include "engine/Tween.h"
 #include "game/bank/Bank.h"
+#include "game/bank/LuckyCoin.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/events/ShopEvents.h"

@@ -1,6 +1,7 @@
 #include "game/bank/LuckyCoin.h"
 
 #include "base/EnumerableEx.h"
+#include "base/MathUtils.h"
 #include "engine/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -11,6 +12,7 @@
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TickTimer.h"
 #include "game/core/events/ResourceEvents.h"
@@ -33,6 +35,9 @@ bool blocked = false;
 }
 
 void LuckyCoinUtils::SetBlock(bool block) { blocked = block; }
+std::string LuckyCoinUtils::GetCoinBonusWithRule(double value) {
+    return "x" + LocalizeManager::Number(MathUtils::TrueMathRound(value, 1), 1);
+}
 
 // The coin on the main screen while it works: how long, and by how much the bank gives more. One that was not found yet waits
 // here for its moment.

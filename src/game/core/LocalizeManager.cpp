@@ -1,6 +1,8 @@
 #include "game/core/LocalizeManager.h"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "base/Json.h"
 #include "engine/Device.h"
@@ -162,6 +164,15 @@ std::string LocalizeManager::Get(std::string_view key) {
 }
 
 std::string LocalizeManager::GetOrEmpty(std::string_view key) { return Has(key) ? Get(key) : ""; }
+
+std::string LocalizeManager::Number(double number, int digits) {
+    const double power = std::pow(10., std::clamp(digits, 0, 6));
+    std::string text = std::to_string(std::nearbyint(number * power) / power);
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.back() == '.') text.pop_back();
+    if (const auto point = text.find('.'); point != text.npos) text.replace(point, 1, Get("number.point"));
+    return text;
+}
 
 bool LocalizeManager::Has(std::string_view key) {
     Instance().Init();

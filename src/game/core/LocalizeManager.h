@@ -30,6 +30,8 @@ class LocalizeManager final : public SingletonNET<LocalizeManager> {
     // Fills the places of the text: r[level], and n[count,egg,eggs,eggs] with the form that fits the number.
     static std::string Get(std::string_view key, const Values& values);
     static std::string GetOrEmpty(std::string_view key);
+    // With at most so many digits behind the point, which is a comma in most languages. Halves go to the even digit.
+    static std::string Number(double number, int digits);
     static bool Has(std::string_view key);
     // Of the texts `key`, `key`.2, `key`.3 … the key of the one whose turn it is; after the last comes the first.
     static std::string InTurn(std::string_view key, std::int64_t turn);

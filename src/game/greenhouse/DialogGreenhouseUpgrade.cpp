@@ -65,7 +65,7 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
             if (booster && next->*booster && !(now->*booster)) Add(id, pictures.GetIcon(id), {});
             const double more = value ? double(next->*value) - double(now->*value) : 0;
             if (more <= 0) continue;
-            Texts::Values values{{"count", GreenhouseUtils::Rounded(more, 2)}};
+            Texts::Values values{{"count", LocalizeManager::Number(more, 2)}};
             if (secondsPerGram) {
                 const float seconds = KindIn(*greenhouse.Greenhouse()).*secondsPerGram;
                 if (seconds - now->*value <= 1) continue;  // it grows as fast as anything can

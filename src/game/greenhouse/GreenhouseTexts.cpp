@@ -40,7 +40,7 @@ std::string GetGrow(const Vegetable& vegetable, bool online) {
     if (vegetable.IsCorruptionEnabled && vegetable.Corruption >= kMaxCorruption) return "0" + Text("weight.g") + "/" + unit.word;
     const double rate = unit.seconds / SecondsPerGram(ClimateHere(), vegetable, GameClock::Now(), online);
     const bool many = rate >= ProjectUtils::GetConstInt(places + "Limit");
-    const std::string value = Rounded(rate, ProjectUtils::GetConstInt(many ? places : places + "BelowLimit"));
+    const std::string value = LocalizeManager::Number(rate, ProjectUtils::GetConstInt(many ? places : places + "BelowLimit"));
     return (rate < 1 ? "1" : value) + Text("weight.g") + "/" + unit.word;
 }
 
@@ -114,14 +114,6 @@ std::string SeasonHere() { return MyFarm().player.Vegetables->Weather.Current.Se
 std::string LookHere(std::string_view part) { return "greenhouse/" + SeasonHere() + "/" + std::string(part); }
 
 std::string Whole(double number) { return std::to_string(std::int64_t(number)); }
-std::string Rounded(double number, int digits) {
-    const double power = std::pow(10., std::clamp(digits, 0, 6));
-    std::string text = std::to_string(std::nearbyint(number * power) / power);
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.back() == '.') text.pop_back();
-    if (const auto point = text.find('.'); point != text.npos) text.replace(point, 1, Text("number.point"));
-    return text;
-}
 
 std::string ParseWeight(double grams) {
     constexpr std::int64_t kKilogram = 1000, kTonne = 1'000'000;
@@ -141,8 +133,8 @@ std::string GetGrowOnline(const Vegetable& vegetable) { return GetGrow(vegetable
 std::string GetGrowOffline(const Vegetable& vegetable) { return GetGrow(vegetable, false); }
 std::string GetGrowGain(double before, double after, bool online) {
     const Unit unit = UnitOf(online ? "Online" : "Offline");
-    return Rounded(unit.seconds / std::max(1., after) - unit.seconds / std::max(1., before), 1) + Text("weight.g") + "/" +
-           unit.word;
+    return LocalizeManager::Number(unit.seconds / std::max(1., after) - unit.seconds / std::max(1., before), 1) +
+           Text("weight.g") + "/" + unit.word;
 }
 std::string GetCorruption(const Vegetable& vegetable) {
     return LocalizeManager::Get("number.percent", {{"value", Whole(vegetable.Corruption)}});

@@ -10,8 +10,6 @@ namespace GreenhouseUtils {
 
 std::string ParseWeight(double grams);  // "1 t 500 kg "
 std::string Whole(double number);       // cut to a whole number
-// Halves go to the even digit. The point is a comma in most languages.
-std::string Rounded(double number, int digits);
 // "9 °C" for the "temperature"; also of the "humidity" and "cloudiness".
 std::string WithUnit(std::int32_t value, const std::string& weather);
 
