@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
+#include <exception>
 #include <fstream>
 #include <string>
 #include <string_view>
@@ -48,7 +49,11 @@ int Raise(Server::Content& content, int level, const std::string& data) {
 int main(int count, char** arguments) {
     const std::string_view mode = count > 1 ? arguments[1] : "";
     Server::Content content(ContentFolder());
-    if (mode == "raise" && count > 3) return Raise(content, std::atoi(arguments[2]), arguments[3]);
+    if (mode == "raise" && count > 3) try {
+            return Raise(content, std::atoi(arguments[2]), arguments[3]);
+        } catch (const std::exception& error) {
+            return std::fprintf(stderr, "balance: %s\n", error.what()), 1;
+        }
     const bool byDays = mode == "days";
     const auto number = [&](int place, int otherwise) {
         return count > place + byDays ? std::atoi(arguments[place + byDays]) : otherwise;

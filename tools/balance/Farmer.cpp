@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <stdexcept>
 
 #include "base/Clock.h"
 #include "base/Lookup.h"
@@ -33,7 +34,11 @@ Server::Sql& WithTables(Server::Sql& sql) {
 }
 
 Server::Account& FarmOf(Server::World& world, const std::string& login) {
-    if (!login.empty()) return *world.Change(world.FindByLogin(login)->Player.ShortUid);
+    if (!login.empty()) {
+        const auto* his = world.FindByLogin(login);
+        if (!his) throw std::runtime_error("whoever has played there has his farm on another server");
+        return *world.Change(his->Player.ShortUid);
+    }
     world.LetNeighboursIn();
     return world.Create("gen_farmer", world.content.Beginner());
 }
