@@ -18,6 +18,9 @@ using Net::Static::ChainTaskData;
 
 std::int64_t MinLevel(const Farm& farm) { return ProjectUtils::GetConstLong(farm, "chainTasksMinLevel"); }
 
+// It may be switched off.
+bool IsAsked(const Farm& farm, const ChainTaskData& data) { return data.IsEnabled && TaskUtils::FindOpen(farm, data.TaskId); }
+
 const ChainTask* Find(const Farm& farm, std::string_view id) {
     const auto& started = farm.player.ChainTasks->InProgress;
     const auto found = started.find(id);
@@ -62,14 +65,16 @@ void Follow(OwnFarm& farm) {
     for (auto& [id, task] : chain.InProgress)  // it may ask for less than it did
         if (!task.IsCompleted) CountBuildings(farm, *farm.config.FindChainTask(id), task);
     for (const ChainTaskData& data : farm.config.ChainTaskDatas) {  // or have more goals, which count with those before them
-        if (Find(farm, data.Id) || data.ToLevel < chain.MinLevel) continue;
+        if (Find(farm, data.Id) || data.ToLevel < chain.MinLevel || !IsAsked(farm, data)) continue;
         if (const std::int64_t done = DoneSoFar(farm, data.TaskId)) {
             ChainTask& task = GetOrCreate(farm, data);
             task.Count = std::max(task.Count, done);
             task.IsCompleted = task.Count >= data.Amount;
         }
     }
-    if (const auto* current = Find(farm, chain.CurrentChainTaskId); !current || current->IsRewarded) GoOn(farm);
+    const auto* current = Find(farm, chain.CurrentChainTaskId);
+    if (!current || current->IsRewarded || (!current->IsCompleted && !IsAsked(farm, *farm.config.FindChainTask(current->Id))))
+        GoOn(farm);
 }
 
 bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t amount) {
@@ -77,7 +82,7 @@ bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t a
     const bool onlyCurrent = chain.MinLevel < MinLevel(farm);
     bool counted = false;
     for (const ChainTaskData& data : farm.config.ChainTaskDatas) {
-        if (data.TaskId != task.Id || (onlyCurrent && data.Id != chain.CurrentChainTaskId)) continue;
+        if (data.TaskId != task.Id || !IsAsked(farm, data) || (onlyCurrent && data.Id != chain.CurrentChainTaskId)) continue;
         if (!Find(farm, data.Id) && data.ToLevel < chain.MinLevel) continue;
         ChainTask& mine = GetOrCreate(farm, data);
         if (mine.IsCompleted || mine.IsRewarded) continue;
@@ -108,7 +113,7 @@ void GoOn(OwnFarm& farm) {
     const ChainTaskData* next = nullptr;
     for (const ChainTaskData& data : farm.config.ChainTaskDatas) {
         const ChainTask* mine = Find(farm, data.Id);
-        if (data.ToLevel < chain.MinLevel || (mine && (mine->IsCompleted || mine->IsRewarded))) continue;
+        if (data.ToLevel < chain.MinLevel || !IsAsked(farm, data) || (mine && (mine->IsCompleted || mine->IsRewarded))) continue;
         if (!next || data.Order < next->Order) next = &data;
     }
     if (!next) return;

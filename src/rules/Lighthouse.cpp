@@ -28,6 +28,8 @@ const Net::Static::LighthouseData* FindCarriage(const Farm& farm, std::int64_t c
 
 }  // namespace
 
+bool IsOpen(const Farm& farm) { return ProjectUtils::GetConstDouble(farm, "lighthouseEnable") >= 1; }
+
 Phase PhaseOf(const Lighthouse& order, std::int64_t now) {
     if (order.Boxes.empty()) return Phase::None;
     if (!ProjectUtils::IsStarted(order.Arrival)) return Phase::Filling;

@@ -17,6 +17,8 @@ using Net::AuthResponse::LighthouseBox;
 
 inline constexpr std::int64_t kBoxesInCarriage = 3;
 
+bool IsOpen(const Farm& farm);  // by the configuration; while it is closed nothing goes on here
+
 enum class Phase { None, Filling, InTheWay, Back };
 Phase PhaseOf(const Lighthouse& order, std::int64_t now);
 bool IsTimeUp(const Lighthouse& order, std::int64_t now);  // and it has not left yet

@@ -11,6 +11,7 @@
 #include "rules/Buffs.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
+#include "rules/Tasks.h"
 
 namespace SeasonUtils {
 
@@ -170,7 +171,7 @@ std::vector<SeasonTask> TasksFor(const Farm& farm, Dice* dice, const Net::Static
     std::vector<SeasonTask> tasks;
     const auto add = [&](const std::string& id) {
         const auto* bounds = FindTaskBounds(farm, id);
-        const auto* task = bounds ? farm.config.FindTask(id) : nullptr;
+        const auto* task = bounds ? TaskUtils::FindOpen(farm, id) : nullptr;
         if (!task) return false;
         const std::int64_t amount = AmountOf(Between(dice, bounds->Min, bounds->Max));
         tasks.push_back({.TaskId = id,
@@ -230,7 +231,7 @@ void FollowLevel(OwnFarm& farm) {
         stage->Xreward = DrawAmounts(nullptr, row.Xrewards);
         const bool open = IsOpen(season, *stage, farm.now);
         if (!open) stage->StartDay = row.StartDay;
-        std::erase_if(stage->Tasks, [&](const SeasonTask& task) { return !farm.config.FindTask(task.TaskId); });
+        std::erase_if(stage->Tasks, [&](const SeasonTask& task) { return !TaskUtils::FindOpen(farm, task.TaskId); });
         for (SeasonTask& task : stage->Tasks)
             if (const auto* bounds = FindTaskBounds(farm, task.TaskId)) {
                 task.Amount = std::min(task.Amount, std::max(bounds->Min, bounds->Max));

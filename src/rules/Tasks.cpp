@@ -17,6 +17,7 @@
 #include "records/static/Static.h"
 #include "rules/ChainTasks.h"
 #include "rules/Contest.h"
+#include "rules/Lighthouse.h"
 #include "rules/PiggyBank.h"
 #include "rules/Seasons.h"
 
@@ -130,6 +131,12 @@ void ProcessTask(OwnFarm& farm, const TaskData& task, std::int64_t amount, std::
     for (const Tracker& tracker : kTrackers)
         if (ValueOf(task.ProcBy, tracker.key) && tracker.count(farm, {task, amount, payload, checkUniq}))
             farm.effects.TaskCounted(farm, tracker.key);
+}
+
+const TaskData* FindOpen(const Farm& farm, std::string_view id) {
+    const TaskData* task = farm.config.FindTask(id);
+    const bool isClosed = Contains(Index(farm.config, TaskType::LIGHTHOUSE_FILL).All, task) && !LighthouseUtils::IsOpen(farm);
+    return isClosed ? nullptr : task;
 }
 
 std::int64_t BuildingsOf(const Farm& farm, const TaskData& task) {

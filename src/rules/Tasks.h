@@ -20,6 +20,8 @@ void ProcessByType(OwnFarm& farm, TaskType type, std::int64_t amount, std::strin
 void ProcessTask(OwnFarm& farm, const TaskData& task, std::int64_t amount, std::string_view payload = {}, bool checkUniq = false);
 // After a building of the kind came or went for good: the tasks hear how many there are now.
 void ProcessBuildsMaxTask(OwnFarm& farm, std::string_view buildId);
+// Null when nobody can do it: the tables have it no longer, or its place is closed.
+const TaskData* FindOpen(const Farm& farm, std::string_view id);
 std::int64_t BuildingsOf(const Farm& farm, const TaskData& task);  // that many; 0 for other tasks
 // A product was put up for sale; before it is noted among those sold.
 void ProcessSellUnique(OwnFarm& farm, std::string_view productType);

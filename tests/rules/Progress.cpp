@@ -24,14 +24,17 @@ struct Progress {
     std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
         "taskDatas": [
             {"id": "sow", "type": "SLOTS_COLLECT", "procBy": {"achievs": true, "chainTasks": true, "rating": true}},
-            {"id": "fields", "type": "BUILDS_BUY_MAX", "isSetMode": true, "acceptablePayloads": ["field"], "procBy": {"chainTasks": true}}],
+            {"id": "fields", "type": "BUILDS_BUY_MAX", "isSetMode": true, "acceptablePayloads": ["field"], "procBy": {"chainTasks": true}},
+            {"id": "boxes", "type": "LIGHTHOUSE_FILL", "procBy": {"chainTasks": true}}],
         "achievDatas": [{"id": "farmer", "taskId": "sow", "levels": [{"need": 10, "rewards": [{"type": "ruby", "amount": 1}]},
             {"need": 50, "rewards": [{"type": "ruby", "amount": 5}]}]}],
         "chainTasksDatas": [
-            {"id": "last", "taskId": "sow", "toLevel": 100, "order": 3, "amount": 10, "preset": 4, "rewards": [{"type": "ruby", "amount": 2}]},
-            {"id": "first", "taskId": "sow", "toLevel": 100, "order": 1, "amount": 3, "rewards": [{"type": "ruby", "amount": 1}]},
-            {"id": "own", "taskId": "fields", "toLevel": 100, "order": 2, "amount": 2},
-            {"id": "children", "taskId": "sow", "toLevel": 4, "order": 0, "amount": 1}],
+            {"id": "closed", "isEnabled": true, "taskId": "boxes", "toLevel": 100, "order": 0, "amount": 1},
+            {"id": "off", "isEnabled": false, "taskId": "sow", "toLevel": 100, "order": 0, "amount": 1},
+            {"id": "last", "isEnabled": true, "taskId": "sow", "toLevel": 100, "order": 3, "amount": 10, "preset": 4, "rewards": [{"type": "ruby", "amount": 2}]},
+            {"id": "first", "isEnabled": true, "taskId": "sow", "toLevel": 100, "order": 1, "amount": 3, "rewards": [{"type": "ruby", "amount": 1}]},
+            {"id": "own", "isEnabled": true, "taskId": "fields", "toLevel": 100, "order": 2, "amount": 2},
+            {"id": "children", "isEnabled": true, "taskId": "sow", "toLevel": 4, "order": 0, "amount": 1}],
         "giftDatas": [{"id": "daily_1", "toLevel": 100, "gifts": [{"type": "ruby", "min": 1}]},
             {"id": "daily_2", "toLevel": 100, "gifts": [{"type": "ruby", "min": 2}]},
             {"id": "daily_1", "fromLevel": 100, "toLevel": 200, "gifts": [{"type": "ruby", "min": 8}]},
@@ -128,6 +131,13 @@ TEST(ChainTasks, FollowsWhatTheConfigurationHasNow) {
     more.player.Achievs = {{"farmer", 0, 9}};
     ChainTaskUtils::Follow(more.farm);
     EXPECT_EQ(more.player.ChainTasks->InProgress.at("last").Count, 9) << "a new one goes on where he is";
+
+    for (const char* id : {"off", "closed"}) {
+        Progress stuck;
+        stuck.player.ChainTasks = Net::AuthResponse::ChainTasks{id, {{id, {id, 0}}}, 5};
+        ChainTaskUtils::Follow(stuck.farm);
+        EXPECT_EQ(stuck.Shown(), "first 0") << "nobody waits for what is switched off";
+    }
 }
 
 TEST(ChainTasks, BelowTheirLevelOnlyTheCurrentOneCounts) {

@@ -33,7 +33,8 @@ struct SeasonFarm {
         "seasonTasksDatas": [{"taskId": "eggs", "fromLevel": 5, "toLevel": 9, "min": 10, "max": 10}, {"taskId": "milk", "fromLevel": 8, "toLevel": 9, "min": 1, "max": 1},
                              {"taskId": "sold", "fromLevel": 5, "toLevel": 9, "min": 2, "max": 2}, {"taskId": "coins", "fromLevel": 5, "toLevel": 9, "min": 909, "max": 1516}],
         "taskDatas": [{"id": "eggs", "type": "SLOTS_COLLECT", "procBy": {"season": true}}, {"id": "milk", "type": "SLOTS_COLLECT", "procBy": {"season": true}},
-                      {"id": "sold", "type": "MARKETS_SELL", "procBy": {"season": true}}, {"id": "coins", "type": "CONSUMS_DECREASE"}],
+                      {"id": "sold", "type": "MARKETS_SELL", "procBy": {"season": true}}, {"id": "coins", "type": "CONSUMS_DECREASE"},
+                      {"id": "boxes of a closed lighthouse", "type": "LIGHTHOUSE_FILL"}],
         "productDatas": [{"id": "warmth", "group": "buffs"}],
         "constDatas": [{"key": "seasonMinLevel", "value": 5}, {"key": "seasonTaskSkipEnable", "value": true}, {"key": "seasonLevelPlusAmount", "value": 2}]})");
     Net::AuthResponse::Player player;
@@ -148,7 +149,8 @@ TEST(Seasons, StagesAheadGrowWithThePlayerAndTheSeason) {
     for (auto& stage : farm.Mine().Stages) stage.Tasks[0].Amount = 3;  // they were made for a beginner
     farm.Mine().Stages[0].Tasks[1].Amount = 50;
     farm.Mine().Stages[2].Tasks.push_back({.TaskId = "coins", .Amount = 300});
-    farm.Mine().Stages[1].Tasks.push_back({.TaskId = "what has left the tables", .Amount = 1});
+    for (const char* lost : {"what has left the tables", "boxes of a closed lighthouse"})
+        farm.Mine().Stages[1].Tasks.push_back({.TaskId = lost, .Amount = 1});
     FollowLevel(farm.farm);
     ASSERT_EQ(farm.Mine().Stages.size(), 4u);
     EXPECT_EQ(farm.Mine().Stages[3].Tasks[0].Amount, 10);
@@ -157,7 +159,7 @@ TEST(Seasons, StagesAheadGrowWithThePlayerAndTheSeason) {
     EXPECT_EQ(farm.Mine().Stages[2].Tasks[1].Amount, 900) << "large numbers stay round";
     EXPECT_EQ(farm.Mine().Stages[2].StartDay, 2);
     EXPECT_EQ(farm.Mine().Stages[1].Tasks[0].Amount, 3) << "it has begun";
-    EXPECT_EQ(farm.Mine().Stages[1].Tasks.size(), 1u) << "nobody can do the other any more";
+    EXPECT_EQ(farm.Mine().Stages[1].Tasks.size(), 1u) << "nobody can do the others any more";
     EXPECT_EQ(farm.Mine().Stages[0].Tasks[1].Amount, 2) << "nobody is asked for that much any more";
 }
 

@@ -51,7 +51,7 @@ LighthouseBehaviour* LighthouseBehaviour::Here() {
     return BuildingUtils::GetBehaviourByBuildingType<LighthouseBehaviour>("lighthouse");
 }
 
-bool LighthouseBehaviour::IsOpen() { return ProjectUtils::GetConstDouble("lighthouseEnable") >= 1; }
+bool LighthouseBehaviour::IsOpen() { return LighthouseUtils::IsOpen(MyFarm()); }
 
 bool LighthouseBehaviour::IsInTheWay() const { return PhaseOf(Mine(), Now()) == Phase::InTheWay; }
 bool LighthouseBehaviour::IsReward() const { return PhaseOf(Mine(), Now()) == Phase::Back && !Mine().Rewards.empty(); }
