@@ -13,9 +13,11 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/net/Operation.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
+#include "game/ui/UiInfoText.h"
 #include "records/Slots.h"
 #include "records/Social.h"
 #include "records/requests/Buildings.h"
@@ -28,12 +30,13 @@
 namespace {
 
 struct FriendTest : PlayedTest {
-    void Open() {
+    void Open(const char* friendsFrom = "4") {
         content.emplace(NewPlayer{.Level = 6,
                                   .Consums = {{"coins", 300}, {"ruby", 9}, {"wheat", 3}},
                                   .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}},
                                   .CustomNow = {"autoGrassTimer", "giftTimer"},
                                   .Builds = {{46, -15, "field", "wheat", 100000}, {52, 6, "lucas"}}});
+        content->SetConst("friendsVisitMinLevel", friendsFrom);
         OpenServer(0, content->Path);
         EnterFarm();
     }
@@ -57,6 +60,19 @@ struct FriendTest : PlayedTest {
 };
 
 }  // namespace
+
+TEST_F(FriendTest, WhoIsTooYoungForFriendsHearsFromWhichLevelOn) {
+    Open("7");
+    Tap("ButtonFriends");
+    Tap("ButtonDialogAddFriend");
+    Until("the proposals", [&] { return CanTouch("ButtonAdd"); });
+    for (const char* button : {"ButtonAdd", "ButtonVisit"}) {
+        Wait(3);
+        Tap(button);
+        EXPECT_TRUE(GameUI::Here()->UiInfoText->Host().Active()) << button;
+        EXPECT_FALSE(DialogSystem::IsOpen("DialogError")) << "he has asked nobody today";
+    }
+}
 
 TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     Open();

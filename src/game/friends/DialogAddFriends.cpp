@@ -175,6 +175,7 @@ class DialogAddFriends final : public Dialog {
             if (i >= players.size()) continue;
             panels[i]->Init(players[i].first, players[i].second);
             panels[i]->FriendDismissSetVisibility(haveAsked);
+            panels[i]->FriendAddSetEnable(true);
             panels[i]->FriendVisitSetEnable(true);
         }
         SetActive(std::string(list) + "None", players.empty());

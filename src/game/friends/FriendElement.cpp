@@ -78,7 +78,7 @@ void FriendElement::OnBuildingRemove(const E_BuildingRemove& event) {
 namespace {
 void Enable(Object& button, bool enable) {
     button.Get<Button>()->Interactable = enable;
-    button.Get<UIEffect>()->Factor = enable ? 0 : 1;
+    button.Get<UIEffect>()->Factor = enable && FriendUtils::MayVisit(MyFarm()) ? 0 : 1;  // a tap tells from which level on
 }
 }  // namespace
 
@@ -86,12 +86,8 @@ FriendElement& FriendPanelElement::Card() const { return Host().Need<FriendEleme
 
 void FriendPanelElement::Awake() {
     Host().Need<Button>("ButtonVisit").OnClick.Listen(*this, [this] {
-        const Vec2 position = Host().Need("ButtonVisit").Rect->OnScreen().Center();
-        const std::string level = std::to_string(ProjectUtils::GetConstLong("friendsVisitMinLevel"));
-        if (!FriendUtils::MayVisit(MyFarm()))
-            GameUI::Tell(position, LocalizeManager::Get("produce.needLevel", {{"level", level}}));
-        else if (FriendVisitClick)
-            FriendVisitClick(Card(), position);
+        if (!IsTooEarly("ButtonVisit") && FriendVisitClick)
+            FriendVisitClick(Card(), Host().Need("ButtonVisit").Rect->OnScreen().Center());
     });
     Host().Need<Button>("ButtonAdd").OnClick.Listen(*this, [this] { ButtonFriendAdd_Click(); });
     Host().Need<Button>("ButtonDismiss").OnClick.Listen(*this, [this] { ShrinkThen("ButtonDismiss", FriendDismissClick); });
@@ -106,14 +102,20 @@ void FriendPanelElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthRe
     Host().SetScale(1);
 }
 
-void FriendPanelElement::FriendVisitSetEnable(bool enable) {
-    Enable(Host().Need("ButtonVisit"), enable);
-    if (!FriendUtils::MayVisit(MyFarm())) Host().Need<UIEffect>("ButtonVisit").Factor = 1;  // a tap tells why
+// Visits and friendships begin with a level, of which he is told there.
+bool FriendPanelElement::IsTooEarly(std::string_view button) const {
+    if (FriendUtils::MayVisit(MyFarm())) return false;
+    const std::string level = std::to_string(ProjectUtils::GetConstLong("friendsVisitMinLevel"));
+    GameUI::Tell(Host().Need(button).Rect->OnScreen().Center(), LocalizeManager::Get("produce.needLevel", {{"level", level}}));
+    return true;
 }
+
+void FriendPanelElement::FriendVisitSetEnable(bool enable) { Enable(Host().Need("ButtonVisit"), enable); }
 void FriendPanelElement::FriendAddSetEnable(bool enable) { Enable(Host().Need("ButtonAdd"), enable); }
 void FriendPanelElement::FriendDismissSetVisibility(bool visible) { Host().Need("ButtonDismiss").SetActive(visible); }
 
 void FriendPanelElement::ButtonFriendAdd_Click() {
+    if (IsTooEarly("ButtonAdd")) return;
     const Farm farm = MyFarm();
     const auto& asked = farm.player.Friends->Outgoing;
     if (!FriendUtils::MayAskAnother(farm)) {

@@ -37,7 +37,7 @@ class FriendPanelElement final : public Component {
     Call FriendVisitClick, FriendAddClick, FriendDismissClick;
 
     void Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data);
-    void FriendVisitSetEnable(bool enable);  // also needs the player's level
+    void FriendVisitSetEnable(bool enable);  // both also need the player's level
     void FriendAddSetEnable(bool enable);
     void FriendDismissSetVisibility(bool visible);
     FriendElement& Card() const;
@@ -46,6 +46,7 @@ class FriendPanelElement final : public Component {
     void Awake() override;
 
  private:
+    bool IsTooEarly(std::string_view button) const;
     void ButtonFriendAdd_Click();
     void ShrinkThen(std::string_view button, const Call& call);
 

@@ -270,9 +270,10 @@ void MenuFriends::SelectElement(FriendElement& card) {
     _selectedElement = card;
     if (again || card.ShortUid() == FarmOnScreen().player.ShortUid) return HideFriendContextMenu();
     const bool mine = !The().IsFriendFarm;
-    Host().Need("ButtonVisitFriend").SetActive(FriendUtils::MayVisit(MyFarm()));
+    const bool mayVisit = FriendUtils::MayVisit(MyFarm());
+    Host().Need("ButtonVisitFriend").SetActive(mayVisit);
     Host().Need("ButtonFriendDelete").SetActive(mine && !card.Friend()->FbFriend);
-    Host().Need("ButtonFriendMarket").SetActive(mine && card.Friend()->Market && GoTo::Market);
+    Host().Need("ButtonFriendMarket").SetActive(mine && mayVisit && card.Friend()->Market && GoTo::Market);
     menu.SetActive(true);
     UpdateLayout(menu);
     const auto top = [](const Object& box, float share) {

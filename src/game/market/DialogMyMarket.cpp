@@ -67,9 +67,10 @@ void DialogMyMarket::Activate(std::int64_t shortUid) {
 // Who is shown, or will be, stays also when he has nothing left to sell.
 void DialogMyMarket::FindSellers(std::int64_t shown) {
     const auto& player = MyFarm().player;
+    const bool mayBuy = FriendUtils::MayVisit(MyFarm());
     _friends.clear();
     for (const auto& [seq, look] : player.Friends->List)
-        if (look->Market || seq == shown || seq == _wanted) _friends.push_back({seq, look});
+        if ((mayBuy && look->Market) || seq == shown || seq == _wanted) _friends.push_back({seq, look});
     auto self = std::make_shared<Net::AuthResponse::Friend>();
     self->Name = player.Name;
     self->Level = player.Level;
