@@ -192,6 +192,7 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
 
     auto& options = DataStoreManager::Instance().Options();
     const std::string guest = options.GuestID = options.LeftGuestID = options.AwayGuestID = "gen_0123456789abcdef";
+    options.Elsewhere["farm.example.org"].GuestID = guest;
     support.GZipLogs();
     ASSERT_EQ(std::system(("gzip -dc < " + Files::Data("send.data") + " > " + Files::Data("sent")).c_str()), 0);
     const std::string sent = Files::Read(Files::Data("sent")).value();

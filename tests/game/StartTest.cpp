@@ -254,11 +254,10 @@ TEST_F(StartTest, WhoHasAnAccountAtOneOfTwoServersIsAskedAtNeitherWhoHeIs) {
 TEST_F(StartTest, WhoDeletesHisFarmAtOneServerFindsThoseAtOthers) {
     OpenServer();
     GameServer another({.Content = ContentFolder(), .Key = "test", .Date = "2100-01-11T08:00"});
-    std::atomic<bool> isHome = true;
-    Http::AnswerInside(kInside, [&](const HttpRequest& request) { return AnswerInside(isHome ? *server : another, request); });
+    Http::AnswerInside("http://another/", [&](const HttpRequest& request) { return AnswerInside(another, request); });
     EnterFarm();
     const std::string guest = Global::Instance()->UserID();
-    isHome = false;
+    Options::Current().Server = "another";
     Restart();
     Until("farm");
     PlayerUtils::NullMe({}, {});
@@ -266,8 +265,8 @@ TEST_F(StartTest, WhoDeletesHisFarmAtOneServerFindsThoseAtOthers) {
     EXPECT_FALSE(another.PlayerOf(guest));
     DataStoreManager::Instance().ClearData();
     DataStoreManager::Instance().ClearOptions();
-    for (const bool home : {false, true}) {
-        isHome = home;
+    for (const char* address : {"another", LocalServer::kAddress}) {
+        Options::Current().Server = address;
         Restart();
         Until("farm");
     }

@@ -1,10 +1,10 @@
 #include "game/core/DataStoreManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "base/Clock.h"
 #include "base/Json.h"
-#include "base/Lookup.h"
 #include "engine/Files.h"
 #include "game/core/Global.h"
 
@@ -100,13 +100,7 @@ void DataStoreManager::ClearData() {
 
 void DataStoreManager::TurnTo(const std::string& farm) {
     SaveData* data = Data();
-    if (!data) return;
-    if (auto& farms = Options().GuestFarms; _owner == Options().GuestID && !Contains(farms, farm)) {
-        farms.push_back(farm);
-        if (!data->Farm.empty() && !Contains(farms, data->Farm)) farms.push_back(data->Farm);
-        OptionsSave();
-    }
-    if (data->Farm == farm) return;
+    if (!data || data->Farm == farm) return;
     PutAway(*data);
     if (Preferences::Has(AwayKeyOf(farm)))
         *data = Load<SaveData>(AwayKeyOf(farm), "Data");
@@ -163,35 +157,47 @@ void DataStoreManager::OptionsSave() {
 
 std::string DataStoreManager::GuestFile() { return Files::Data("guest.txt"); }
 
-// What leads to the player's other farms stays.
+void DataStoreManager::TurnToServer(const std::string& address) {
+    SaveOptions& options = Options();
+    if (options.Server == address) return;
+    Identity& here = options;
+    options.Elsewhere[options.Server] = here;
+    const auto known = options.Elsewhere.extract(address);
+    here = known ? known.mapped() : options.Elsewhere[""];
+    options.Server = address;
+    OptionsSave();
+}
+
+DataStoreManager::SaveOptions DataStoreManager::NewOptions() {
+    const SaveOptions& old = Options();
+    SaveOptions options;
+    static_cast<Identity&>(options) = old;
+    options.Server = old.Server;
+    options.Elsewhere = old.Elsewhere;
+    options.AwayGuestID = old.AwayGuestID;
+    return options;
+}
+
 void DataStoreManager::ClearOptions() {
-    SaveOptions old = Options();
-    if (_data) std::erase(old.GuestFarms, _data->Farm);
-    if (old.GuestFarms.empty()) {
-        old.GuestID = "";
+    _options = NewOptions();
+    if (_owner == _options->LastStoreID)
+        _options->LastStoreID = _options->LastStoreUsername = "";
+    else
+        _options->GuestID = "";
+    const auto isKnown = [](const auto& server) { return !(server.second.GuestID + server.second.LastStoreID).empty(); };
+    if (std::ranges::none_of(_options->Elsewhere, isKnown)) {
+        _options->AwayGuestID = "";
         Files::Remove(GuestFile());
     }
-    if (_owner != old.AwayGuestID) old.LastStoreID = old.LastStoreUsername = "";
-    _options = SaveOptions{.GuestID = old.GuestID,
-                           .LeftGuestID = old.LeftGuestID,
-                           .AwayGuestID = old.AwayGuestID,
-                           .GuestFarms = old.GuestFarms,
-                           .LastStoreID = old.LastStoreID,
-                           .LastStoreUsername = old.LastStoreUsername};
     OptionsSave();
     DebugX::Log("<b>DataStoreManager -> ClearOptions</b>");
 }
 
 void DataStoreManager::ClearOnInit() {
     ClearData();
-    const SaveOptions old = Options();
-    _options = SaveOptions{.GuestID = old.GuestID,
-                           .LeftGuestID = old.LeftGuestID,
-                           .AwayGuestID = old.AwayGuestID,
-                           .GuestFarms = old.GuestFarms,
-                           .LastStoreID = old.LastStoreID,
-                           .LastStoreUsername = old.LastStoreUsername,
-                           .IsStoryShowed = old.IsStoryShowed};
+    const bool isStoryShowed = Options().IsStoryShowed;
+    _options = NewOptions();
+    _options->IsStoryShowed = isStoryShowed;
     OptionsSave();
     DebugX::Log("<b>DataStoreManager -> ClearOptionsOnInit</b>");
 }

@@ -87,17 +87,27 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         }
     };
 
-    struct SaveOptions {
+    // As whom this device plays on a server.
+    struct Identity {
+        std::string GuestID, LeftGuestID;  // the second one's farm waits until the store's account has signed out
+        std::string LastStoreID, LastStoreUsername;
+
+        friend void Describe(auto& f, Identity& r) {
+            f("GuestID", r.GuestID)("LeftGuestID", r.LeftGuestID)("LastStoreID", r.LastStoreID);
+            f("LastStoreUsername", r.LastStoreUsername);
+        }
+    };
+
+    struct SaveOptions : Identity {
         bool SoundFX = true, Music = true, Vibration = true;
         bool ShowDebugConsole = false, ShowFpsMonitor = false;
         bool LanguageInitialized = false;
         ELanguage Language = ELanguage::EN;
-        std::string GuestID, LeftGuestID;     // the second one's farm waits until the store's account has signed out
-        std::string AwayGuestID;              // by which that account's player is known where no store can prove it
-        std::vector<std::string> GuestFarms;  // of guests; as long as there is another one, its guest is not forgotten
+        std::string Server;                         // where he is as told above
+        std::map<std::string, Identity> Elsewhere;  // by server; "" is any other: games once knew only one identity
+        std::string AwayGuestID;                    // of this device's guest, wherever he has no other
         static constexpr std::int32_t kAskedToSignIn = 9;
         std::int32_t EnterCounter = 0;  // that, from the player's wish until the start-up has signed him in
-        std::string LastStoreID, LastStoreUsername;
         bool IsStoryShowed = false;
         std::int32_t SelectedNameType = 0;
         std::string Avatar = "default";  // chosen when all players of a device had the same; the next one takes it along
@@ -106,11 +116,11 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         friend void Describe(auto& f, SaveOptions& r) {
             f("SoundFX", r.SoundFX)("Music", r.Music)("Vibration", r.Vibration);
             f("ShowDebugConsole", r.ShowDebugConsole)("ShowFpsMonitor", r.ShowFpsMonitor);
-            f("LanguageInitialized", r.LanguageInitialized)("Language", r.Language)("GuestID", r.GuestID);
-            f("EnterCounter", r.EnterCounter)("LastStoreID", r.LastStoreID)("LastStoreUsername", r.LastStoreUsername);
-            f("IsStoryShowed", r.IsStoryShowed)("SelectedNameType", r.SelectedNameType);
-            f("ConsentFlowShowed", r.ConsentFlowShowed)("LeftGuestID", r.LeftGuestID)("Avatar", r.Avatar);
-            f("AwayGuestID", r.AwayGuestID)("GuestFarms", r.GuestFarms);
+            f("LanguageInitialized", r.LanguageInitialized)("Language", r.Language);
+            Describe(f, static_cast<Identity&>(r));
+            f("EnterCounter", r.EnterCounter)("IsStoryShowed", r.IsStoryShowed)("SelectedNameType", r.SelectedNameType);
+            f("ConsentFlowShowed", r.ConsentFlowShowed)("Avatar", r.Avatar);
+            f("AwayGuestID", r.AwayGuestID)("Server", r.Server)("Elsewhere", r.Elsewhere);
         }
     };
 
@@ -132,8 +142,10 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     void Tick();  // every frame: the deferred save
 
     void ClearData();
-    void ClearOptions();
-    // Holds the id of the guest who was first here, for a game that starts at the same moment. Goes with the options.
+    void ClearOptions();  // and who has played on this server; what leads to farms on others stays
+    // The player has come to this server, where he may be another than on the last.
+    void TurnToServer(const std::string& address);
+    // Holds the id of the guest who was first here, for a game that starts at the same moment or has lost its options.
     static std::string GuestFile();
     void ClearOnInit();  // the server asked for it; who plays here is not forgotten
     // The player has come to this farm. On each server he has another one, and what he did there has not happened here.
@@ -148,6 +160,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     DataStoreManager() = default;
     void DataLoad(const std::string& user);
     void OptionsLoad();
+    SaveOptions NewOptions();  // that still lead to the player's farms
     void Write();
 
     std::optional<SaveData> _data;

@@ -136,6 +136,7 @@ void SupportManager::GZipLogs() {
     auto& store = DataStoreManager::Instance();
     auto options = store.Options();
     options.GuestID = options.LeftGuestID = options.AwayGuestID = "";
+    options.Elsewhere.clear();
     begin(47, "  SYSTEM INFO  ");
     text += GetSystemInfo() + "\n\r\n\n";
     begin(48, "  LOCAL DATA  ");

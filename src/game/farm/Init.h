@@ -47,7 +47,6 @@ class Init final : public Component {
 
     void UseStoreAccount(const std::string& name, const std::string& id);
     void UseGuest();
-    void UseAwayGuest();
     void UseGuest(const std::string& id);
     void OnUpdateChecked() { _updateChecked = true; }
     void TellError(const char* key);

@@ -1,4 +1,5 @@
-// The part of the start-up that finds out who plays: a guest of this device, or an account of its store.
+// The part of the start-up that finds out who plays: a guest of this device, or an account of its store. Each server has its own
+// answer (DataStoreManager::Identity), so nothing that he does on one can part him from his farm on another.
 #include "base/Dice.h"
 #include "base/Format.h"
 #include "engine/Device.h"
@@ -34,6 +35,18 @@ std::string NewGuestId() {
     return std::string("gen_") + digits;
 }
 
+// The same on all servers, for one may change its address.
+std::string DeviceGuest() {
+    std::string& guest = Store().Options().AwayGuestID;
+    if (guest.empty()) {
+        guest = NewGuestId();
+        // Another game may be starting here just now. Of two guests only one would be remembered.
+        guest = Files::WriteFirst(DataStoreManager::GuestFile(), guest).value_or(guest);
+        Store().OptionsSave();
+    }
+    return guest;
+}
+
 }  // namespace
 
 void Init::UseStoreAccount(const std::string& name, const std::string& id) {
@@ -48,23 +61,11 @@ void Init::UseGuest() {
     if (options.GuestID.empty()) {
         options.GuestID = std::exchange(options.LeftGuestID, "");
         if (options.GuestID.empty() && LocalServer::IsOpen && LocalServer::LastGuest) options.GuestID = LocalServer::LastGuest();
-        if (options.GuestID.empty()) options.GuestID = NewGuestId();
-        // Another game may be starting here just now. Of two guests only one would be remembered.
-        options.GuestID = Files::WriteFirst(DataStoreManager::GuestFile(), options.GuestID).value_or(options.GuestID);
+        if (options.GuestID.empty()) options.GuestID = DeviceGuest();
         Store().OptionsSave();
         DebugX::Log("<b>Create guest ID: " + DebugX::Masked(options.GuestID) + "</b>");
     }
     UseGuest(options.GuestID);
-}
-
-// Not as the guest of this device: the store would think that his farm shall become the account's.
-void Init::UseAwayGuest() {
-    auto& options = Store().Options();
-    if (options.AwayGuestID.empty()) {
-        options.AwayGuestID = options.LeftGuestID.empty() ? NewGuestId() : options.LeftGuestID;
-        Store().OptionsSave();
-    }
-    UseGuest(options.AwayGuestID);
 }
 
 void Init::UseGuest(const std::string& id) {
@@ -168,14 +169,15 @@ Routine Init::StayWhoHeWas() {
     UseStoreAccount(options.LastStoreUsername, options.LastStoreID);
     Routine prove = ProveAccount();
     co_await std::move(prove);
-    // The account is of another server when this one has no store that could prove it.
-    if (!AppStoreClient::IsThere()) UseAwayGuest();
+    // There is no store any more that could prove it. Should it come back, he is the account again and asked nothing.
+    if (!AppStoreClient::IsThere()) UseGuest(DeviceGuest());
 }
 
 Routine Init::ChooseIdentity() {
     _target = 0;
     if (The().IsLoggedIn) co_return;  // a restart goes on with whom it had
     The().BoatRentalBeginDialogIsShown = false;
+    Store().TurnToServer(The().AddressWithPort());
     const auto& options = Store().Options();
     const std::string known = options.GuestID + options.AwayGuestID;
     const ::Options& asked = ::Options::Current();
@@ -205,8 +207,6 @@ Routine Init::MoveGuest() {
     auto become = [&] {
         UseStoreAccount(name, id);
         options.GuestID.clear();
-        if (options.AwayGuestID.empty()) options.AwayGuestID = guest;
-        Files::Remove(DataStoreManager::GuestFile());
         options.LastStoreID = id;
         options.LastStoreUsername = name;
         Store().OptionsSave();

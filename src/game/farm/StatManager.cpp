@@ -175,6 +175,8 @@ constexpr Command kCommands[] = {
          auto options = Store().Options();
          options.GuestID = DebugX::Masked(options.GuestID);
          options.LeftGuestID = DebugX::Masked(options.LeftGuestID);
+         options.AwayGuestID = DebugX::Masked(options.AwayGuestID);
+         options.Elsewhere.clear();
          DebugX::Log("<b>Local Options Object</b>: " + ToJson(options));
      }},
     {"Next season's look", ChangeSeasonsLook},
