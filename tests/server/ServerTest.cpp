@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "FarmContent.h"
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "base/Paths.h"
 #include "records/AppStore.h"
@@ -351,6 +352,7 @@ TEST(Server, KeepsNoFarmThatWasOnlyLookedAt) {
     const TempFolder folder;
     constexpr std::int64_t kNeighbour = 1019;  // with the largest farm
     {
+        StepClock(true);  // he is told the time, too
         GameServer server({.Content = ContentFolder(), .Data = folder.Path, .Key = "key"});
         Playmate ann(server, "1234567890");
         ann.LogIn(kAnn, "key");
@@ -359,6 +361,7 @@ TEST(Server, KeepsNoFarmThatWasOnlyLookedAt) {
         EXPECT_GT(first.size(), 40'000);
         ann.PostText(ann.lastText);
         EXPECT_EQ(ann.lastReply, first) << "he did not hear it the first time";
+        StepClock(false);
     }
     Server::Sqlite tables(folder.Path + "/farms.db");
     EXPECT_LT(tables.Ask("SELECT length(data) FROM player WHERE login = $1", {kAnn}).at(0).Number(0), 10'000);
