@@ -85,7 +85,6 @@ class MapGrid final : public Component {
     void AddReservedTiles(Cell cell) { AddReservedTiles(Cells{cell}); }
     void RemoveReservedTiles(const Cells& cells);
     void RemoveReservedTiles(Cell cell) { RemoveReservedTiles(Cells{cell}); }
-    bool IncludeReservedTiles(const Cells& cells) const;
     bool IncludeReservedTiles(Cell cell) const;
 
     // ---- free places

@@ -134,9 +134,6 @@ void MapGrid::RemoveReservedTiles(const Cells& cells) {
     for (Cell cell : cells) std::erase(_reservedTiles, cell);
 }
 bool MapGrid::IncludeReservedTiles(Cell cell) const { return Contains(_reservedTiles, cell); }
-bool MapGrid::IncludeReservedTiles(const Cells& cells) const {
-    return std::any_of(cells.begin(), cells.end(), [&](Cell cell) { return IncludeReservedTiles(cell); });
-}
 
 // ---- free cells
 
