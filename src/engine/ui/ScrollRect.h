@@ -43,7 +43,6 @@ class ScrollRect final : public Component,
  private:
     float Back(int axis, float move) const;  // how far it must go back after this move to leave no gap
     void MoveTo(Vec2 position);
-
     void Grab(const PointerEvent& event);
 
     std::vector<int> _hands;  // that drag it; it follows the last one

@@ -40,9 +40,7 @@ void Scroller::Awake() {
     events.OnBeginDragAction = [this] {
         if (_tween) _tween->Kill();
     };  // the finger takes over
-    events.OnEndDragAction = [this] {
-        if (!_scroll->IsDragged()) ScrollToPoint();  // by another finger
-    };
+    events.OnEndDragAction = [this] { ScrollToPoint(); };
     events.OnWheelAction = [this] {
         constexpr float kPause = 0.2f;  // a touchpad turns it by little and little
         if (_tween) _tween->Kill();
@@ -120,7 +118,7 @@ void Scroller::ScrollToEnd(bool animated) {
 }
 
 void Scroller::ScrollToPoint() {
-    if (!_scroll || !_scroll->Content || AtEnd() || !Measure()) return;
+    if (!_scroll || !_scroll->Content || _scroll->IsDragged() || AtEnd() || !Measure()) return;
     _scroll->Velocity = {};
     MoveTo(SnapPlace(), true);
 }

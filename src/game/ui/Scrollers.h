@@ -30,7 +30,7 @@ class Scroller : public Component, public IFromTemplate {
 
     void ScrollToStart(bool animated = true);
     void ScrollToEnd(bool animated = true);
-    void ScrollToPoint();  // rests on the nearest cell
+    void ScrollToPoint();  // rests on the nearest cell, unless a finger holds it
     void UpdateControlButtons();
     virtual void ButtonBack_Click() = 0;
     virtual void ButtonOn_Click() = 0;

@@ -283,6 +283,15 @@ TEST_F(ElementTest, ARowShowsWholeCards) {
         Pass(0.7);
         expectWhole("after the wheel");
     }
+    const Vec2 middle = shelf.Need("Viewport").Rect->OnScreen().Center();
+    EventSystem::Wheel(middle, 1);
+    EventSystem::Press(0, middle);
+    for (const float way : {20.f, 60.f}) EventSystem::Move(0, middle + Vec2{way, 0});
+    const float held = content.Rect->AnchoredPosition().x;
+    Pass(0.7);
+    EXPECT_EQ(content.Rect->AnchoredPosition().x, held) << "a finger has taken it since";
+    EventSystem::Release(0, middle + Vec2{60, 0});
+    Pass(0.5);
     row.ScrollToObject(*content.Children()[4]->Rect, false);
     expectWhole("at the fifth");
     row.ScrollToEnd(false);
