@@ -134,6 +134,7 @@ void EventSystem::Press(int id, Vec2 at) {
     event.PressPosition = at;
     event.Delta = {};
     event.MayClick = true;
+    event.Cancelled = false;
     hand.pressed = true;
     Object* over = event.Over.Get();
     Object* takesPress = HandlerOf<IPointerDown>(over);
