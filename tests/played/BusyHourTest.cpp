@@ -265,7 +265,7 @@ struct BusyHour : PlayedTest {
             for (const RegionUtils::Parts parts : {RegionUtils::Parts{true, false}, RegionUtils::Parts{false, true}})
                 if (!RegionUtils::MayPay(MyFarm(), &region, parts) &&
                     ProjectUtils::CheckIsCanBuy(RegionUtils::GetPrice(region, parts)))
-                    return RegionUtils::Unlock(region, parts, {}, {}, {}), true;
+                    return RegionUtils::Unlock(region, parts, {}, {}), true;
         return false;
     }
     void Play();  // for an hour

@@ -194,7 +194,7 @@ TEST_F(LandTest, WhatStandsOnNewLandCountsBeforeTheNextTreeIsBought) {
     };
     isCutOff = true;
     const auto* orchard = Session::Config()->FindRegion("_1");
-    RegionUtils::Unlock(*orchard, {true, true}, {}, {}, {});
+    RegionUtils::Unlock(*orchard, {true, true}, {}, {});
     buyTree();
     Wait(3);
     isCutOff = false;
@@ -226,6 +226,24 @@ TEST_F(LandTest, LandThatComesLateClosesNothing) {
     EXPECT_EQ(view(), before);
     EXPECT_TRUE(Game::Here()->CursorBuild->CanBuildHere()) << "at once, not when it is moved next";
     Tap("ButtonCancel");
+}
+
+TEST_F(LandTest, WhoHasScrolledOnIsNotLedBackToTheLand) {
+    Open();
+    Tap("cell 42,-16");
+    isCutOff = true;
+    Tap("ButtonBuyBoth");
+    Key("Escape");
+    Until("the farm", [] { return !DialogSystem::IsOpen("DialogBuyRegion"); });
+    Wait(2);
+    Drag({500, 500}, {900, 300}, 0.3f);
+    Wait(1);
+    const auto view = [] { return Game::Here()->CamController->Host().WorldPosition().xy(); };
+    const Vec2 before = view();
+    isCutOff = false;
+    Until("the land", [&] { return IsFree(32, -14); });
+    Wait(1);
+    EXPECT_LT((view() - before).Length(), 0.1f);
 }
 
 TEST_F(LandTest, TheOfferGoesWithTheLandWhoeverHasOpenedItAgain) {

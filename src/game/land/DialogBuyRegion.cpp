@@ -81,7 +81,7 @@ class DialogBuyRegion final : public Dialog {
             _waitResponse = false;
             RefreshUI();
         });
-        RegionUtils::Unlock(*_region, parts, Need("Title").WorldPosition(), answered, answered);
+        RegionUtils::Unlock(*_region, parts, Need("Title").WorldPosition(), answered);
     }
 
     std::shared_ptr<const RegionUtils::Region> _region;

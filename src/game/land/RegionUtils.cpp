@@ -16,7 +16,6 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
-#include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
 #include "records/requests/Buildings.h"
@@ -37,8 +36,7 @@ void ShowLand(const Region& region, bool opened) {
     for (const Ref<Building>& building : game->NotOpenedBuildings)
         if (building && building->View.RegionId == region.Id && building->Type() == "sell_plate")
             sign = building->View.Host().WorldPosition().xy();
-    const bool goesOn = game->GameMode != GameMode::Normal || PanelSystem::OpenedCount() > 0;
-    if (game->CamController && !goesOn) game->CamController->GoToZoomByStep(middle, -1, false);
+    if (game->CamController && !game->HasGoneOn()) game->CamController->GoToZoomByStep(middle, -1, false);
     game->Map->MowWildGrass(region, sign);
     if (opened)
         game->Invoke("land", 1.3f, [cells, id = region.Id] {
@@ -49,10 +47,10 @@ void ShowLand(const Region& region, bool opened) {
 
 }  // namespace
 
-void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, Callback<> failed) {
+void Unlock(const Region& region, Parts parts, Vec3 from, Callback<> answered) {
     const std::shared_ptr<const Region> land(Session::Config(), &region);  // also when the configuration is another one
     const auto ended = [=](const Outcome* outcome) {
-        if (!outcome) return failed();
+        if (!outcome) return answered();
         const bool opened = IsOwned(MyFarm().player, land->Id);
         if (opened || parts.PriceProduct) ShowLand(*land, opened);
         if (opened) {
@@ -60,11 +58,11 @@ void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, C
             EventManager::TriggerEvent(E_RegionBuy{});
         }
         UIUtils::PlayOneShot(opened ? "reward" : parts.PriceProduct ? "remove_grass" : "spend");
-        paid(opened);
+        answered();
     };
     if (!Act(Requests::RegionUnlock{region.Id, parts.Price, parts.PriceProduct}, {.From = from, .IsUI = true, .PayLater = true},
              ended))
-        failed();
+        answered();
 }
 
 void UnlockRegion(const Region& region) {

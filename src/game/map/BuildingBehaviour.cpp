@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "base/Lookup.h"
-#include "engine/Input.h"
 #include "engine/draw/Screen.h"
-#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/Stage.h"
 #include "game/map/Bubbles.h"
@@ -57,9 +55,7 @@ bool BuildingBehaviour::IsSelected() const {
 
 void BuildingBehaviour::SeeOff(float seconds) const {
     const Ref<Game> game = Game::Here();
-    const std::int64_t waited = GameClock::NowAtHome() - MyFarm().now;  // whole seconds, for the answer that is being told
-    const bool goesOn = Input::Rested() < double(waited - 1);
-    if (!game || game->GameMode != GameMode::Normal || Windows::IsAnyOpen() || goesOn) return;
+    if (!game || game->HasGoneOn() || Windows::IsDialogOpen()) return;
     CenterCamOnMe(false, false);
     Stage::Hold(seconds);
 }

@@ -5,6 +5,7 @@
 #include "engine/World.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/events/SocialEvents.h"
@@ -68,6 +69,11 @@ void Game::Update() { _touch->Frame(); }
 bool Game::IsInPanel() const {
     constexpr double kChooses = 5, kReads = 20;  // seconds
     return Input::Rested() < (Global::Instance()->FriendsListIsOpen ? kReads : PanelSystem::OpenedCount() > 0 ? kChooses : 0);
+}
+
+bool Game::HasGoneOn() const {
+    const std::int64_t waited = GameClock::NowAtHome() - MyFarm().now;  // whole seconds
+    return GameMode != GameMode::Normal || PanelSystem::OpenedCount() > 0 || Input::Rested() < double(waited - 1);
 }
 
 bool Game::IsCovered() { return Adverts::IsOnScreen() || IsAskedToPay(); }

@@ -60,6 +60,7 @@ class Game final : public Component {
     bool NewLevelWaits = false;  // its window opens before any other
     bool IsRepairedBoatPier = true;
     bool IsInPanel() const;   // the player is busy with a panel or his friends: nothing opens by itself
+    bool HasGoneOn() const;   // while an answer is told: he has turned to something else since he asked, and the view is his
     static bool IsCovered();  // by an advert or the store's question, which hears the keys
     void ForcePing();
     void GotoFriend(std::int64_t shortUid);  // visits the farm of any player
