@@ -38,6 +38,8 @@ void Ask(Owner& owner, const std::string& what, std::string body, std::function<
 }
 std::string TextOf(const HttpAnswer& answer) { return answer.Status == 200 ? answer.Body : ""; }
 
+constexpr int kForEver = -1;  // tries
+
 // Asks again while the answers get lost, for what money depends on. The store does nothing twice for it.
 Routine Insist(Owner& owner, std::string what, std::string body, int tries, std::function<void(const std::string&)> done) {
     constexpr float kPause = 1, kLongestPause = 300;  // seconds
@@ -52,7 +54,6 @@ Routine Insist(Owner& owner, std::string what, std::string body, int tries, std:
     }
     done(TextOf(*answer));
 }
-constexpr int kForEver = 0;
 }  // namespace
 
 void AppStoreClient::SetAddress(std::string address) { storeAddress = std::move(address); }
