@@ -6,6 +6,9 @@
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/map/Bubbles.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/orders/PierOrders.h"
 #include "game/ui/DialogSystem.h"
@@ -13,6 +16,7 @@
 #include "records/Progress.h"
 #include "records/static/Orders.h"
 #include "rules/Rewards.h"
+#include "server/GameServer.h"
 
 namespace {
 
@@ -96,6 +100,20 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
     Until("the answer", [&] { return tries() == 2; }, 5);
     EXPECT_FALSE(Sees("ButtonGetReward"));
     EXPECT_EQ(before + present.Min, Amount(present.Type));
+}
+
+TEST_F(AdvertsOnTheFarm, AnEmptyTheaterTellsThatThereIsNoShow) {
+    content.SetConst("advMinLevel", "1000");  // nobody sees adverts
+    Reopen([&] {
+        server = nullptr;
+        OpenServer(0, content.Path);
+    });
+    Until("farm");
+    Wait(12);
+    Tap("ad_theater");
+    const auto* told = BuildingUtils::GetBuildingByType("ad_theater")->View.Host().GetInChildren<InfoText>();
+    EXPECT_TRUE(told && told->Host().Active());
+    EXPECT_FALSE(Sees("ButtonStartAdv"));
 }
 
 TEST_F(AdvertsOnTheFarm, NewsWaitsUntilThePlayerIsBackFromAFilm) {

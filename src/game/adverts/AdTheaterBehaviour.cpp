@@ -15,6 +15,7 @@
 #include "game/map/Windows.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/WindowClass.h"
+#include "records/Errors.h"
 #include "records/Progress.h"
 #include "records/requests/Player.h"
 #include "rules/AdvertLimits.h"
@@ -35,9 +36,9 @@ using namespace ProjectUtils;
 
 namespace {
 
-constexpr std::int64_t kWalk = 5;   // seconds to leave, and to come back
-constexpr std::int64_t kBoat = 10;  // that a boat takes to land; nobody crosses its way
-constexpr std::int64_t kSoon = kWalk + 1;
+constexpr std::int64_t kWalk = 5;          // seconds to leave, and to come back
+constexpr std::int64_t kBoat = 10;         // that a boat takes to land; nobody crosses its way
+constexpr std::int64_t kSoon = kWalk + 2;  // looked at once a second, and he must not have set out meanwhile
 
 std::int64_t Now() { return GameClock::Now(); }
 std::int64_t Pause() { return AdvertLimits::Pause(MyFarm(), Advert::Theater); }
@@ -121,9 +122,13 @@ void AdTheaterBehaviour::Activate() {
         return OpenAdTheater();
     }
     const std::int64_t next = GetPlayerCustomLong(farm.player, Custom::AdvTheaterTimer) - farm.now;
-    const bool today = GetPlayerCustomLong(farm.player, Custom::AdvTheaterCounter) < Rewards::AdvTheaterCount(farm);
-    if (!today || next > 0)
-        ShowText(LocalizeManager::Get(today ? "theater.next" : "theater.tomorrow", {{"time", ParseTimeGood(next, true)}}));
+    const Refusal refusal = AdvertLimits::MayWatch(farm, Advert::Theater);
+    if (refusal.Code == ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED)
+        ShowText(LocalizeManager::Get("theater.tomorrow"));
+    else if (next > 0)
+        ShowText(LocalizeManager::Get("theater.next", {{"time", ParseTimeGood(next, true)}}));
+    else if (refusal)
+        ShowText(LocalizeManager::Get("content.disable"));
 }
 
 void AdTheaterBehaviour::ShowAdv(float delay, Callback<bool> starts) {
