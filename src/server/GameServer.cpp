@@ -129,6 +129,14 @@ struct GameServer::Parts {
         return before == notSaved;
     }
 
+    // Games begin anew some seconds before an announced restart. They wait for the next server: if that has other tables, they
+    // would have to do it once more.
+    bool IsLeaving() const {
+        constexpr std::int64_t kEarly = 5, kLate = 30;  // seconds; then it does not come
+        const std::int64_t left = restartsAt - clock.Now();
+        return left <= kEarly && left > -kLate;
+    }
+
     void AnswerAlone(const Request& request, Reply& reply) {
         reply.Status = 404;
         if (request.IsPost) {
@@ -137,7 +145,7 @@ struct GameServer::Parts {
             reply.Text = store.Answer(what, request.Text);
             reply.Status = reply.Text.empty() ? 403 : 200;
         } else if (request.Path == "/api") {
-            reply = {.Status = 200, .Text = "OK"};
+            reply = IsLeaving() ? Reply{.Status = 503} : Reply{.Status = 200, .Text = "OK"};
         } else if (request.Path == "/api/health") {
             reply = {.Status = IsKeeping() ? 200 : 503, .Text = ToJson(HealthNow())};
         } else if (request.Path == "/static.json") {
@@ -160,7 +168,8 @@ struct GameServer::Parts {
     StandInStore store;
     World world;
     Api api;
-    std::int64_t chores = 0;  // when they are looked at again
+    std::int64_t chores = 0;      // when they are looked at again
+    std::int64_t restartsAt = 0;  // as it has told its players
     double slowest = 0;
     std::int64_t notSaved = 0;  // packs, when its health was asked for last
     mutable std::mutex mutex;   // over all
@@ -239,6 +248,7 @@ void GameServer::SetMaintenance(bool on) {
 
 void GameServer::AnnounceRestart(int secondsLeft) {
     const std::lock_guard lock(_parts->mutex);
+    _parts->restartsAt = _parts->clock.Now() + secondsLeft;
     _parts->world.PushToAll(kRestart, ToJson(Requests::ServerRestartData{secondsLeft}));
 }
 

@@ -283,6 +283,17 @@ TEST_F(StartTest, MaintenanceIsToldAndTheWayBeginsAnew) {
     Until("farm");
 }
 
+TEST_F(StartTest, AfterTheNoticeOfARestartItWaitsForTheNextServer) {
+    OpenServer();
+    EnterFarm();
+    server->AnnounceRestart(65);
+    const auto isLoading = [] { return Scenes::ActiveName() == "Loading"; };
+    Until("the end of the notice", isLoading, 70);
+    Wait(20);
+    EXPECT_TRUE(isLoading()) << "the old server has let it in, and it would have to begin anew once more";
+    Until("the farm, as no restart comes", [&] { return !isLoading() && Sees("ButtonShop"); }, 30);
+}
+
 TEST_F(StartTest, ARefusalThatNobodyExpectedRestartsTheGame) {
     OpenServer();
     EnterFarm();
