@@ -81,12 +81,12 @@ enum class Custom {
     ExpeditionWatches,   // on board the submarine, of all voyages so far (rules/actions/Expeditions)
     BuildsAtFirst,       // what a neighbour had before others gave him more (server/Neighbours)
 
-    // ---- names that a record may have; no rule sets or asks for them
+    // ---- names that a record may have; no rule calls them so
     FriendGifts,
     Orders,
     Lucas1,
     Irma1,
-    MaggyCounter,
+    MaggyCounter,  // CounterOf("maggy")
     CaveValuteTime,
     CaveRewardTime,
     Subscription,

@@ -42,10 +42,9 @@ Answer<Requests::FriendsGetFriendInfo> GetFriendInfo(Call& call, const Requests:
 
 // Whether the boat is away, and whether the golden tree was picked today. What lies further back would tell since when he plays.
 bool IsSeen(const std::pair<const std::string, RawJson>& custom, std::int64_t now) {
-    if (custom.first == CustomKey(Custom::DeliveryId).Name()) return true;
-    const bool isTimer =
-        custom.first == CustomKey(Custom::DeliveryTimer).Name() || custom.first == CustomKey(Custom::GoldenTreeTimer).Name();
-    return isTimer && custom.second.AsNumber().value_or(0) >= double(now - kDay);
+    const auto is = [&](const CustomKey& key) { return custom.first == key.Name(); };
+    const bool isRecent = custom.second.AsNumber().value_or(0) >= double(now - kDay);
+    return is(Custom::DeliveryId) || (isRecent && (is(Custom::DeliveryTimer) || is(Custom::GoldenTreeTimer)));
 }
 
 // A farm as others may see it: without letters, friends, what is sold, what lies in the storages, when the owner plays, and
