@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Http.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/GoTo.h"
 #include "game/core/Session.h"
 #include "game/map/Act.h"
@@ -287,12 +288,24 @@ TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {
     EXPECT_EQ(TextOf("ruby_3/Amount"), "180") << "once";
 }
 
-TEST_F(PurchaseTest, APigThatWasPaidForLeavesItsRubiesBehind) {
+struct PaidPigTest : PurchaseTest, testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(, PaidPigTest, testing::Bool(),
+                         [](const auto& plays) { return plays.param ? "WhileHePlaysOn" : "WhileHeIsAway"; });
+
+TEST_P(PaidPigTest, LeavesItsRubiesBehind) {
+    constexpr std::int64_t kItIsGone = 5 * 86400;
     Reap();
     Until("the rubies", [] { return Player().PiggyBank->Current->Amount == 100; });
     Act(Requests::PiggyBankSetLock{true});
     PaysUnheard("piggybank_pig_small");
-    Reopen([&] { server->SkipTime(5 * 86400); });
+    UntilAnswered();
+    server->SkipTime(kItIsGone);
+    if (GetParam()) {
+        Global& global = *Global::Instance();
+        global.SetupMyTime(global.Time() + kItIsGone);
+        Until("the next one", [] { return PiggyBankUtils::StateOf(MyFarm()) == PiggyBankState::Active; });
+    }
+    Reopen();
     Until("farm");
     Until("the rubies", [] { return Amount("ruby") > 5; });
     EXPECT_EQ(Amount("ruby"), 105);

@@ -37,7 +37,7 @@ void PiggyBankManager::Init() {
 }
 
 void PiggyBankManager::Lock(bool isLocked) {
-    Act(Requests::PiggyBankSetLock{isLocked}, {}, Alive(this, [this] { UpdateState(); }));
+    Act(Requests::PiggyBankSetLock{isLocked}, {}, Alive(this, [this, isLocked] { isLocked ? UpdateState() : AskForNext(); }));
 }
 
 void PiggyBankManager::UpdateState() {
@@ -46,13 +46,7 @@ void PiggyBankManager::UpdateState() {
     if (state == before) return;
     DebugX::Log("PiggyBank ChangeState " + std::string(EnumName(state)));
     EventManager::TriggerEvent(E_PiggyBankChangeState{state, before});
-    if (state != PiggyBankState::NeedUpdate) return;
-    if (farm.player.PiggyBank->Current->LockedTo > 0)
-        Act(Requests::PiggyBankSetLock{false}, {}, Alive(this, [this](const Outcome* done) {
-                if (done) AskForNext();
-            }));
-    else
-        AskForNext();
+    if (state == PiggyBankState::NeedUpdate) AskForNext();  // whether it was paid for, only the server knows
 }
 
 void PiggyBankManager::AskForNext() {

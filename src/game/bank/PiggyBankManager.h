@@ -19,7 +19,7 @@ class PiggyBankManager final : public Singleton<PiggyBankManager> {
     void UpdateState();
     void OnPurchaseBlock(const E_IAPPurchaseBlock& event);
     void OnPurchaseFailed(const E_IAPPurchaseFailed& event);
-    void Lock(bool isLocked);  // while it is being paid for
+    void Lock(bool isLocked);  // while it is being paid for; then it may be time for the next one
     void AskForNext();
 
     PiggyBankState _state = PiggyBankState::Start;
