@@ -242,6 +242,9 @@ TEST_F(PlacingTest, WhatWasPaidForArrivesWhileTheHandsAreFull) {
     PutOn(53, -11);
     TheGame().Mover->AddBuildingToBuildList({{"white_fence", 1}});
     Wait(1);
+    EXPECT_EQ(TheGame().MovedBuilding->Type(), "hedge");
+    Tap("ButtonOK");
+    Wait(1);
     ASSERT_TRUE(TheGame().MovedBuilding);
     EXPECT_EQ(TheGame().MovedBuilding->Type(), "white_fence");
     Tap("ButtonCancel");

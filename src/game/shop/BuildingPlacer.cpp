@@ -148,9 +148,9 @@ void BuildingPlacer::AddBuildingToBuildList(const Consums& rewards) {
     StartRoutine(*this, BuildWhenHeIsFree());
 }
 
-// What was paid for neither closes a window that the player has opened since, nor takes a new building off his finger.
+// What was paid for neither closes a window that the player has opened since, nor takes anything off his finger.
 Routine BuildingPlacer::BuildWhenHeIsFree() {
-    co_await Until([this] { return !Windows::IsDialogOpen() && TheGame().GameMode != GameMode::ConstructionBuilding; });
+    co_await Until([this] { return !Windows::IsDialogOpen() && TheGame().GameMode == GameMode::Normal; });
     BuildBuildingFromBuildList();
 }
 
