@@ -11,7 +11,7 @@
 #include "game/orders/OrderActions.h"
 #include "game/ui/CustomerSays.h"
 #include "game/ui/DefaultElement.h"
-#include "game/ui/Dialog.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
@@ -22,8 +22,8 @@
 class DialogTunnelRoad final : public Dialog {
  public:
     void Awake() override {
-        OnClick("ButtonComplete", [] {
-            if (auto* tunnel = Tunnel()) tunnel->Complete();
+        OnClick("ButtonComplete", [this] {
+            if (auto* tunnel = Tunnel()) tunnel->Complete(StillOpen(this, [] { DialogSystem::CloseAll(true); }));
         });
         OnClick("ButtonSkip", [] {
             if (auto* tunnel = Tunnel()) tunnel->Skip();

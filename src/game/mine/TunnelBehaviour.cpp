@@ -147,10 +147,10 @@ void TunnelBehaviour::Activate() {
     DialogSystem::Open("DialogTunnelRoad");
 }
 
-void TunnelBehaviour::Complete() {
+void TunnelBehaviour::Complete(Callback<> sent) {
     const OrderPtr order = CurrentOrder();
     if (!order) return;
-    OrderUtils::Complete(order, SlotUtils::GetCenter(Building), [self = Ref(*this)](bool done) {
+    OrderUtils::Complete(order, SlotUtils::GetCenter(Building), std::move(sent), [self = Ref(*this)](bool done) {
         if (!done) return;
         if (self) self->SeeOff(float(kMoveTime));
         EventManager::TriggerEvent(E_TunnelRoadOrderComplete{});

@@ -25,7 +25,7 @@ class TunnelBehaviour final : public BuildingBehaviour, public IIndicated {
     bool IsInTheWay() const;  // the vehicle is away, or drives
     bool IsIndicated() const override { return IsInTheWay(); }
 
-    void Complete();
+    void Complete(Callback<> sent = {});
     void Skip();
     void Axelerate();  // for rubies the next customer comes at once
 

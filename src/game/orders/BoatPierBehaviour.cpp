@@ -157,9 +157,9 @@ void BoatPierBehaviour::Load(const OrderPtr& order) {
 
 // ---- orders ------------------------------------------------------------------------------------------------
 
-void BoatPierBehaviour::Complete(const OrderPtr& order) {
-    const auto send = [this, order] {
-        OrderUtils::Complete(order, LoadingPlace(), [self = Ref(*this), order](bool done) {
+void BoatPierBehaviour::Complete(const OrderPtr& order, Callback<> sent) {
+    const auto send = [this, order, sent] {
+        OrderUtils::Complete(order, LoadingPlace(), sent, [self = Ref(*this), order](bool done) {
             if (!done) return;
             EventManager::TriggerEvent(E_CompletePierOrder{});
             if (self) self->Load(order);

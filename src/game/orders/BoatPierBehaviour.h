@@ -28,7 +28,7 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
     bool CanFill() const { return _canFill; }
     bool IsIndicated() const override { return IsReward(); }
 
-    void Complete(const OrderPtr& order);  // first brings in what the boat has brought
+    void Complete(const OrderPtr& order, Callback<> sent = {});  // first brings in what the boat has brought
     void CompleteAdv(const OrderPtr& order);
     bool Skip(const OrderPtr& order);  // false while something else that he did with an order has no answer
     // Collects, and a new order takes the place. A window lets the reward fly from a place of the screen.

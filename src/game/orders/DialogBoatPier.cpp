@@ -261,7 +261,8 @@ void DialogBoatPier::CompleteClick() {
     auto* pier = BoatPierBehaviour::Here();
     if (!pier || !_active) return;
     if (OrderUtils::IsAdvert(MyFarm().player, *_active)) return ShowAds(_active);
-    pier->Complete(_active);  // it stays chosen when the player lacks something and does not buy it
+    // It stays chosen when the player lacks something and does not buy it.
+    pier->Complete(_active, StillOpen(this, [] { DialogSystem::CloseAll(true); }));
 }
 
 void DialogBoatPier::SkipClick() {

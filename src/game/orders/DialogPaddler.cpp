@@ -6,7 +6,7 @@
 #include "game/orders/PaddlerBehaviour.h"
 #include "game/ui/CustomerSays.h"
 #include "game/ui/DefaultElement.h"
-#include "game/ui/Dialog.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
@@ -19,7 +19,7 @@ class DialogPaddler : public Dialog {
     explicit DialogPaddler(std::string_view kind) : _kind(kind) {}
     void Awake() override {
         OnClick("ButtonComplete", [this] {
-            if (auto* paddler = Paddler()) paddler->Complete();
+            if (auto* paddler = Paddler()) paddler->Complete(StillOpen(this, [] { DialogSystem::CloseAll(true); }));
         });
         OnClick("ButtonSkip", [this] {
             if (auto* paddler = Paddler()) paddler->Skip();

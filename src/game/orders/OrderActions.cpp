@@ -15,7 +15,6 @@
 #include "game/core/events/SeaEvents.h"
 #include "game/map/Act.h"
 #include "game/orders/PierOrders.h"
-#include "game/ui/DialogSystem.h"
 #include "records/Player.h"
 #include "records/requests/Progress.h"
 #include "records/static/Orders.h"
@@ -24,19 +23,14 @@
 
 namespace OrderUtils {
 
-void Complete(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
-    // He may have left its window while he waited for what he lacked.
-    const DialogSystem* dialogs = DialogSystem::Here();
-    const Ref<BaseWindow> window = dialogs && !dialogs->Showed().empty() ? dialogs->Showed().front() : nullptr;
-    Callback<> close;
-    if (window) close = StillOpen(window.Get(), [] { DialogSystem::CloseAll(true); });
-    const auto sent = [close] {
+void Complete(const OrderPtr& order, Vec3 from, Callback<> sent, Callback<bool> ended) {
+    const auto leaves = [sent] {
         Vibration::VibrateShort();
-        close();
+        sent();
     };
-    ProjectUtils::IsSpentLastProduct(order->Products, [order, from, ended, sent](bool goOn) {
+    ProjectUtils::IsSpentLastProduct(order->Products, [order, from, ended, leaves](bool goOn) {
         if (!goOn) return;
-        Act(Requests::OrdersComplete{order->Id}, {.From = from, .CanDropLuckyCoin = true, .Sent = sent},
+        Act(Requests::OrdersComplete{order->Id}, {.From = from, .CanDropLuckyCoin = true, .Sent = leaves},
             [ended](const Outcome* outcome) {
                 ended(outcome != nullptr);
                 if (outcome) EventManager::TriggerEvent(E_OrdersUpdate{});

@@ -18,8 +18,8 @@ namespace OrderUtils {
 
 using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
 
-// Asks first before the last seed of a crop goes, and sells what is missing. All windows close.
-void Complete(const OrderPtr& order, Vec3 from, Callback<bool> ended);
+// Asks first before the last seed of a crop goes, and sells what is missing. `sent` hears when the goods go, perhaps much later.
+void Complete(const OrderPtr& order, Vec3 from, Callback<> sent, Callback<bool> ended);
 bool CompleteAdv(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // after the advert
 bool Skip(const OrderPtr& order, Vec3 from, Callback<bool> ended);
 // Asks for the next order. What the pier's boat has brought is paid now, from a place of the map or, for a window, of the screen.

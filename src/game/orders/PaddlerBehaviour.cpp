@@ -160,10 +160,11 @@ void PaddlerBehaviour::Activate() {
     DialogSystem::Open(Building.Type() == "irma" ? "DialogIrma" : "DialogLucas");
 }
 
-void PaddlerBehaviour::Complete() {
+void PaddlerBehaviour::Complete(Callback<> sent) {
     const OrderPtr order = Order();
     if (!order) return;
-    OrderUtils::Complete(order, View().Host().WorldPosition() + View().CenterObject, [self = Ref(*this), order](bool done) {
+    const Vec3 from = View().Host().WorldPosition() + View().CenterObject;
+    OrderUtils::Complete(order, from, std::move(sent), [self = Ref(*this), order](bool done) {
         constexpr float kTurnsRound = 2, kPays = 1.6f;  // seconds
         if (!done) return;
         Stage::Hold(kTurnsRound);

@@ -23,7 +23,7 @@ class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
     bool HasSetOut() const { return !_waitsForGuide && (_cameHalfWay || !_firstArrival.StartTime); }  // he can be seen
     bool IsHome() const { return _phase == Trip::Home; }
     bool IsIndicated() const override { return IsInTheWay(); }
-    void Complete();
+    void Complete(Callback<> sent = {});
     void Skip();
 
     void Start() override;
