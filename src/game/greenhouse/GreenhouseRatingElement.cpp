@@ -44,6 +44,7 @@ void GreenhouseRatingElement::OnShortTap() {
     auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
     if (panel) panel->OpenWithDescription(*Host().Rect, *product, std::to_string(_amount));
 }
+
 void ShowPlaces(Object& content, const std::vector<Net::AuthResponse::VegetablesRatingPlace>& places) {
     auto rows = content.AllInChildren<GreenhouseRatingElement>();
     while (rows.size() < places.size()) rows.push_back(Templates::Make("RatingPlace", &content)->Get<GreenhouseRatingElement>());

@@ -85,6 +85,7 @@ void EnergyGauge::OnShortTap() {
                                    "/" + GreenhouseUtils::Whole(energy.Max) + ")",
                                LocalizeManager::Get("greenhouse.energy.hint"));
 }
+
 // ---- boosters
 
 void BoosterCell::InitOnCreate() {
@@ -121,5 +122,6 @@ void BoosterCell::OnShortTap() {
     auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
     if (panel) panel->OpenWithDescription(*Host().Rect, *product);
 }
+
 template Component& AddNamed<BoosterCell>(Object&);
 template Component& AddNamed<EnergyGauge>(Object&);
