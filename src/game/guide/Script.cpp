@@ -404,7 +404,10 @@ std::span<const GuideStep> GuideScript() {
     return kAll;
 }
 
-bool GuidePart::LacksGoods() const { return Needs && (!ProjectUtils::CheckIsCanBuy(Needs()) || TakesLastSeeds(Needs())); }
+bool GuidePart::LacksGoods() const {
+    const Consums goods = Needs ? Needs() : Consums();
+    return !ProjectUtils::CheckIsCanBuy(goods) || TakesLastSeeds(goods);
+}
 Building* GuidePart::Place() const { return LacksGoods() ? NextSupply(Needs()).At : Find ? Find() : First(At); }
 bool GuidePart::LacksCoins() const {
     const Consums price = !Buys.empty() ? PriceOfNew(Buys) : Needs ? Needs() : Consums();

@@ -120,6 +120,7 @@ void PhoneStore::SendPurchaseToServer(const std::shared_ptr<Sending>& sending) {
     const AppStore::Purchase& purchase = sending->Purchase;
     const Farm farm = MyFarm();
     const auto& coin = LuckyCoinUtils::CoinOf(farm);
+    // After its end it has worked only in a bank that was still open.
     const bool worked = LuckyCoinUtils::IsActivated(farm) || !ProjectUtils::IsExpired(coin.ExpirationTimer, purchase.PaidAt());
     if (worked && LuckyCoinUtils::Multiplies(farm, coin.Id, purchase.ProductId, purchase.PaidAt())) {
         sending->CoinId = coin.Id;
