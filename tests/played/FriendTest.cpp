@@ -51,6 +51,11 @@ struct FriendTest : PlayedTest {
         bob->now = server->Now();
         return *bob;
     }
+    void BefriendBob() {
+        Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
+        FriendUtils::AddRequest(BobsId());
+        UntilAnswered();
+    }
     std::int64_t BobsId() { return server->PlayerOf(kBob)->ShortUid; }
     static bool Visits() { return Session::OnFriendFarm() && Game::Here(); }
 
@@ -198,9 +203,7 @@ TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
 
 TEST_F(FriendTest, TheChatOpensWithTheNewest) {
     Open();
-    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
-    FriendUtils::AddRequest(BobsId());
-    UntilAnswered();
+    BefriendBob();
     for (int i = 0; i < 4; ++i) bob->Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
     Tap("ButtonFriends");
     const auto canFill = [&](const auto& wish) { return CanTouch("message " + std::to_string(wish->Id) + "/ButtonShare"); };
@@ -250,9 +253,7 @@ TEST_F(FriendTest, WhoeverAcceptsIsAFriendAtOnce) {
 TEST_F(FriendTest, APresentGoesWithTheFriendship) {
     Open();
     const std::int64_t me = Player().ShortUid;
-    Bob().Send(Requests::FriendsAddRequest{me});
-    FriendUtils::AddRequest(BobsId());
-    UntilAnswered();
+    BefriendBob();
     Game::Here()->GotoFriend(BobsId());
     Until("his present", [] { return Visits() && BuildingUtils::GetBuildingByType("gift_box_1"); });
     bob->Send(Requests::FriendsRemove{me});
@@ -265,9 +266,7 @@ TEST_F(FriendTest, APresentGoesWithTheFriendship) {
 TEST_F(FriendTest, TheChatClosesBehindTheLastFriend) {
     Open();
     const std::int64_t me = Player().ShortUid;
-    Bob().Send(Requests::FriendsAddRequest{me});
-    FriendUtils::AddRequest(BobsId());
-    UntilAnswered();
+    BefriendBob();
     Tap("ButtonFriends");
     Until("the chat", [&] { return Sees("ButtonAsk"); });
     Tap("ButtonAsk");
@@ -281,9 +280,7 @@ TEST_F(FriendTest, TheChatClosesBehindTheLastFriend) {
 
 TEST_F(FriendTest, AFriendsMenuLeadsToNobodyElse) {
     Open();
-    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
-    FriendUtils::AddRequest(BobsId());
-    UntilAnswered();
+    BefriendBob();
     Tap("ButtonFriends");
     const std::string his = ProjectUtils::GetShortStringID(BobsId());
     Until("his card", [&] { return Sees(his); });
@@ -328,9 +325,7 @@ TEST_F(FriendTest, ANewFriendIsHeardAtOnce) {
 TEST_F(FriendTest, WhatIsSaidDuringAVisitIsNewsAtHome) {
     Open();
     const std::int64_t other = MakeFriend();
-    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
-    FriendUtils::AddRequest(BobsId());
-    UntilAnswered();
+    BefriendBob();
     Game::Here()->GotoFriend(other);
     Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
     bob->now = server->Now();
@@ -406,9 +401,7 @@ TEST_F(FriendTest, ThePresentsShopThanksOnlyWhoIsStillThere) {
 
 TEST_F(FriendTest, WhatFriendsHaveGivenIsCountedOnce) {
     Open();
-    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
-    FriendUtils::AddRequest(BobsId());
-    UntilAnswered();
+    BefriendBob();
     Tap("ButtonFriends");
     Until("the chat", [&] { return Sees("ButtonStickers"); });
     MessageUtils::SendMessage(Consum{"wheat", 3}, false, {}, {}, {}, {});
@@ -472,9 +465,7 @@ TEST_F(FriendTest, NewsAreToldAlsoWhereTheyHaveLowerNumbers) {
     Open();
     const std::int64_t me = Player().ShortUid;
     DataStoreManager::Remember([](auto& data) { data.LastChatMessageIdValue = data.LastFriendRequestExpireValue = 1LL << 40; });
-    Bob().Send(Requests::FriendsAddRequest{me});
-    FriendUtils::AddRequest(BobsId());
-    UntilAnswered();
+    BefriendBob();
     bob->Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
     Reopen();
     Until("farm");

@@ -46,6 +46,14 @@ struct MarketTest : PlayedTest {
         Until("the sale", [&] { return Sees(std::string(slot) + "/SaleContent"); });
         Wait(0.5f);
     }
+    std::shared_ptr<Net::AuthResponse::Player> BefriendBob() {
+        auto his = server->PlayerOf(kBob);
+        bob->now = server->Now();
+        bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
+        FriendUtils::AddRequest(his->ShortUid);
+        UntilAnswered();
+        return his;
+    }
     Playmate::Answer BobBuys(const TradeUtils::Slot& slot) {
         const std::int64_t offer = Server::Stalls::NumberOf(slot.Id, *slot.Consum, slot.Price->Amount);
         return bob->Send(Requests::TradesBuy{offer, Player().Uid, true, false, 0});
@@ -316,11 +324,7 @@ TEST_F(MarketTest, BuysFromAFriend) {
 
 TEST_F(MarketTest, LeadsToAFriendWhoHasJustBegunToSell) {
     Open();
-    const auto his = server->PlayerOf(kBob);
-    bob->now = server->Now();
-    bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
-    FriendUtils::AddRequest(his->ShortUid);
-    UntilAnswered();
+    const auto his = BefriendBob();
     EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 9, true, 72}).error.Code, 0);
     Tap("market");
     Until("the way to him", [&] { return Sees("ButtonNext"); });
@@ -337,11 +341,7 @@ TEST_F(MarketTest, LeadsToAFriendWhoHasJustBegunToSell) {
 TEST_F(MarketTest, LeadsPastAFriendWhoHasLeft) {
     Open();
     const std::int64_t seller = MakeFriend();
-    const auto his = server->PlayerOf(kBob);
-    bob->now = server->Now();
-    bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
-    FriendUtils::AddRequest(his->ShortUid);
-    UntilAnswered();
+    const auto his = BefriendBob();
     EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 9, true, 72}).error.Code, 0);
     Tap("market");
     Until("the way to him", [&] { return Sees("ButtonNext"); });
@@ -358,11 +358,7 @@ TEST_F(MarketTest, LeadsPastAFriendWhoHasLeft) {
 
 TEST_F(MarketTest, AFriendsGoodsCloseUpWhenTheHandRests) {
     Open();
-    const auto his = server->PlayerOf(kBob);
-    bob->now = server->Now();
-    bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
-    FriendUtils::AddRequest(his->ShortUid);
-    UntilAnswered();
+    const auto his = BefriendBob();
     EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 1, true, 8}).error.Code, 0);
     EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[1]->Id, "egg", 8, true, 64}).error.Code, 0);
     const std::int64_t lasts = server->PlayerOf(kBob)->FriendsMarket[0]->Duration;
@@ -383,11 +379,7 @@ TEST_F(MarketTest, AFriendsGoodsCloseUpWhenTheHandRests) {
 
 TEST_F(MarketTest, ALateAnswerOpensNoWindow) {
     Open();
-    const auto his = server->PlayerOf(kBob);
-    bob->now = server->Now();
-    bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
-    FriendUtils::AddRequest(his->ShortUid);
-    UntilAnswered();
+    const auto his = BefriendBob();
     EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 9, true, 72}).error.Code, 0);
     const auto hear = [&] {
         isCutOff = false;
