@@ -116,7 +116,7 @@ void Welcome(OwnFarm& farm, Dice& dice) {
         *farm.player.Lighthouse = DrawOrder(farm, dice);
     for (LighthouseBox& box : farm.player.Lighthouse->Boxes) {
         if (box.Filled || farm.config.FindProduct(box.Type)) continue;
-        const Lighthouse others = DrawOrder(farm, dice);
+        const Lighthouse others = DrawOrder(farm, dice);  // perhaps with but one trailer
         if (const auto* other = FindBy(others.Boxes, &LighthouseBox::Order, box.Order % kBoxesInCarriage))
             box.Type = other->Type, box.Amount = other->Amount;
     }
