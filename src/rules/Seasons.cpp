@@ -201,18 +201,18 @@ std::vector<Consum> DrawAmounts(Dice* dice, const std::vector<Net::Static::Rewar
 
 }  // namespace
 
-std::shared_ptr<Season> Begin(const Farm& farm, Dice& dice) {
+std::optional<Season> Begin(const Farm& farm, Dice& dice) {
     const auto* data = GetActiveSeasonData(farm);
-    if (!data) return nullptr;
-    auto season = std::make_shared<Season>();
-    season->Id = data->Id;
-    season->StartTime = data->StartTime;
+    if (!data) return {};
+    Season season;
+    season.Id = data->Id;
+    season.StartTime = data->StartTime;
     for (const auto& stage : data->Stages)
-        season->Stages.push_back({.Level = stage.Level,
-                                  .StartDay = stage.StartDay,
-                                  .Reward = DrawAmounts(&dice, stage.Rewards),
-                                  .Xreward = DrawAmounts(&dice, stage.Xrewards),
-                                  .Tasks = TasksFor(farm, &dice, stage)});
+        season.Stages.push_back({.Level = stage.Level,
+                                 .StartDay = stage.StartDay,
+                                 .Reward = DrawAmounts(&dice, stage.Rewards),
+                                 .Xreward = DrawAmounts(&dice, stage.Xrewards),
+                                 .Tasks = TasksFor(farm, &dice, stage)});
     return season;
 }
 
@@ -243,10 +243,11 @@ void FollowLevel(OwnFarm& farm) {
     UpdateStages(season, farm.now);
 }
 
-void Join(OwnFarm& farm, const std::shared_ptr<Season>& season) {
-    farm.player.Season = season;
-    if (!season) return;
-    season->SeasonPass = ProjectUtils::GetPlayerCustomString(farm.player, Custom::SeasonGift) == season->Id;
+void Join(OwnFarm& farm, const std::optional<Season>& season) {
+    auto& mine = farm.player.Season;
+    mine = season ? std::make_shared<Season>(*season) : nullptr;
+    if (!mine) return;
+    mine->SeasonPass = ProjectUtils::GetPlayerCustomString(farm.player, Custom::SeasonGift) == mine->Id;
     ProjectUtils::SetPlayerCustomObject(farm, Custom::SeasonGift, RawJson::Of(std::string_view()));
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -62,10 +62,10 @@ void UpdateStages(Season& season, std::int64_t now);
 
 // ---- beginning and end
 
-// The running season as the player begins it, with tasks for his level; null between seasons.
-std::shared_ptr<Season> Begin(const Farm& farm, Dice& dice);
+// The running season as the player begins it, with tasks for his level; none between seasons.
+std::optional<Season> Begin(const Farm& farm, Dice& dice);
 // From now on the player takes part in it. A friend may have given him its pass already.
-void Join(OwnFarm& farm, const std::shared_ptr<Season>& season);
+void Join(OwnFarm& farm, const std::optional<Season>& season);
 // At a login and with each new day: stages that are still ahead promise and ask what the season has now for the level that the
 // player has reached.
 void FollowLevel(OwnFarm& farm);

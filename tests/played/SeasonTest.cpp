@@ -109,6 +109,21 @@ TEST_F(SeasonTest, GoesFromItsNewsOverItsStagesToTheNextOne) {
     EXPECT_FALSE(Mine().SeasonPass);
 }
 
+TEST_F(SeasonTest, TheNextOneCountsOnceWhatItOwed) {
+    Open(2, 1);
+    Tap("ButtonOk");
+    BuyTasks();
+    const Consum owed = Mine().Stages[0].Reward[0];
+    ASSERT_EQ(owed.Type, "coins");
+    ComeBack(2, 9);
+    Tap("ButtonGetReward");
+    Until("the next season", [] { return Player().Season && Mine().Id == "letters_of_love"; });
+    const auto& tasks = Mine().Stages[1].Tasks;
+    const auto earned = std::ranges::find(tasks, "earn_coins", &Net::AuthResponse::SeasonTask::TaskId);
+    ASSERT_NE(earned, tasks.end());
+    EXPECT_EQ(earned->Counter, std::min(owed.Amount, earned->Amount));
+}
+
 TEST_F(SeasonTest, LeadsOnByEveryWayOutWhenItOwesNothing) {
     Open(4, 18);
     Tap("ButtonOk");

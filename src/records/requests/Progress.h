@@ -121,7 +121,7 @@ struct OrdersRecreate {
 
 struct SeasonUpdateSeasons {
     static constexpr Method kMethod{.Code = "season.updateSeasons", .AtOnce = true, .Alone = "season"};
-    using Reply = std::shared_ptr<Net::AuthResponse::Season>;  // null between seasons
+    using Reply = std::optional<Net::AuthResponse::Season>;  // none between seasons
 
     Refusal May(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
@@ -143,7 +143,7 @@ struct SeasonGetReward {
 // All that an ended season still owes. The next one begins with it, if there is one.
 struct SeasonGetRewards {
     static constexpr Method kMethod{.Code = "season.getRewards", .AtOnce = true, .Alone = "season"};
-    using Reply = std::shared_ptr<Net::AuthResponse::Season>;
+    using Reply = std::optional<Net::AuthResponse::Season>;  // as it is drawn: both sides count there what the last one owed
 
     Refusal May(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
