@@ -211,6 +211,19 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     ExpectOrder();
 }
 
+TEST_F(PlacingTest, AHoldEndsAlsoWhereAButtonLiesOverTheBuilding) {
+    Open();
+    Find("mill");
+    const Vec2 button = PointOf("ButtonFriends");
+    Drag({720, 300}, Vec2{720, 300} + button - Vec2{30, 60} - PointOf("mill"));
+    Wait(1);
+    Press(button - Vec2{30, 60});
+    MoveTo(button - Vec2{10, 20}, 0.1f);
+    Release();
+    Wait(1);
+    ExpectOrder();
+}
+
 TEST_F(PlacingTest, TheViewFollowsAHeldBuildingOnlyOnceTheFingerMoves) {
     Open();
     const auto view = [] { return TheGame().CamController->Host().WorldPosition().xy(); };

@@ -230,7 +230,8 @@ void BuildingView::PointerDrag() {
     map->Press.Drag(*_building);
 }
 void BuildingView::PointerUp() {
-    if (MapGrid* map = _building ? Listening() : nullptr) map->Press.Up(*_building);
+    if (MapGrid* map = _building ? Listening() : nullptr) return map->Press.Up(*_building);
+    PointerExit();  // over the interface, which may have come under the finger, this is no tap, and yet the hold ends
 }
 void BuildingView::PointerExit() {
     if (MapGrid* map = _building ? Listening(true) : nullptr) map->Press.Exit();
