@@ -15,6 +15,7 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
+#include "game/map/Windows.h"
 #include "game/net/Operation.h"
 #include "game/net/RequestManager.h"
 #include "game/orders/BoatPierBehaviour.h"
@@ -23,6 +24,7 @@
 #include "game/orders/PaddlerBehaviour.h"
 #include "game/orders/PierOrders.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/UiInfoText.h"
 #include "rules/Orders.h"
@@ -254,6 +256,30 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     EXPECT_NE(order->Products[0].Type, OrderOf("lucas")->Products[0].Type);
     EXPECT_NE(words, OrderUtils::GetWords(*OrderOf("lucas")));
     EXPECT_LT((boat.WorldPosition() - home).xy().Length(), 0.01f);
+}
+
+TEST_F(CustomerTest, ADoubleTapTouchesNothingBehindTheWindow) {
+    Open();
+    auto& lucas = The<PaddlerBehaviour>("lucas");
+    lucas.Activate();
+    Wait(0.5f);
+    const Vec2 button = PointOf("DialogLucas/ButtonComplete");
+    Tap("DialogLucas/ButtonClose");
+    Wait(0.5f);
+    Find("mill");
+    Drag({720, 300}, Vec2{720, 300} + button - PointOf("mill"));
+    Wait(1);
+    lucas.Activate();
+    Wait(0.5f);
+    Tap(button);
+    Wait(0.1f);
+    Tap(button);
+    Wait(0.5f);
+    EXPECT_FALSE(Windows::IsAnyOpen());
+    Tap(button);
+    Wait(0.5f);
+    EXPECT_TRUE(PanelSystem::IsOpen("PanelActions")) << "the mill lies there";
+    UntilAnswered();
 }
 
 TEST_F(CustomerTest, WhoPlaysOnTheSameDeviceIsGreetedToo) {

@@ -54,7 +54,7 @@ void MapPointer::Step(Vec2 screen, bool held) {
         Call(over, &IMapPointer::PointerEnter);
     }
     if (held && !wasHeld) {
-        pressed = now;
+        pressed = EventSystem::IsSecondTap(screen) ? nullptr : now;
         Call(pressed, &IMapPointer::PointerDown);
     }
     if (held && wasHeld) Call(pressed, &IMapPointer::PointerDrag);

@@ -22,6 +22,11 @@ struct Hand {
 };
 std::vector<std::unique_ptr<Hand>> hands;
 
+struct {
+    double when = -1;
+    Vec2 where;
+} lastClick;
+
 Hand& HandOf(int id) {
     for (auto& hand : hands)
         if (hand->event.Id == id) return *hand;
@@ -81,7 +86,10 @@ void EndPress(Hand& hand, bool click) {
     event.Cancelled = !click;
     Call(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
     Object* clicked = click && event.MayClick ? HandlerOf<IPointerClick>(event.Over.Get()) : nullptr;
-    if (clicked && event.Pressed == clicked) Call(clicked, &IPointerClick::OnPointerClick, event);
+    if (clicked && event.Pressed == clicked) {
+        lastClick = {Time::UnscaledNow(), event.Position};
+        Call(clicked, &IPointerClick::OnPointerClick, event);
+    }
     event.Pressed = nullptr;
     event.MayClick = false;
     if (std::exchange(event.Dragging, false)) Call(event.Dragged.Get(), &IEndDrag::OnEndDrag, event);
@@ -124,6 +132,14 @@ bool EventSystem::IsOverInterface(int id) {
     for (auto& hand : hands)
         if (hand->event.Id == id) return bool(hand->event.Over);
     return false;
+}
+
+bool EventSystem::IsSecondTap(Vec2 screenPoint) {
+    constexpr double kSeconds = 0.3;
+    constexpr float kReach = 40;  // pixels at 1440 x 810
+    const float scale = Canvas::All().empty() ? 1 : Canvas::All().front()->ScaleFactor();
+    return lastClick.when >= 0 && Time::UnscaledNow() <= lastClick.when + kSeconds &&
+           (screenPoint - lastClick.where).Length() <= kReach * scale;
 }
 
 void EventSystem::Press(int id, Vec2 at) {
@@ -193,6 +209,9 @@ void EventSystem::Step() {
     if (float steps = Input::Wheel()) Wheel(Input::MousePosition(), steps);
 }
 
-void EventSystem::Clear() { hands.clear(); }
+void EventSystem::Clear() {
+    hands.clear();
+    lastClick = {};
+}
 
 }  // namespace Engine

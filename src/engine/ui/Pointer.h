@@ -66,6 +66,8 @@ class EventSystem {
     static Object* TopAt(Vec2 screenPoint);
     static bool IsOverInterface(Vec2 screenPoint) { return TopAt(screenPoint); }
     static bool IsOverInterface(int id);  // the pointer of that id, as it was seen last
+    // Whether a press there now would be the second half of a double tap on the interface: what that has uncovered is not meant.
+    static bool IsSecondTap(Vec2 screenPoint);
 
     // How far a pressed pointer travels before it drags, in pixels at 1440 x 810.
     static constexpr float kDragThreshold = 10;
