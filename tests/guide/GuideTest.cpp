@@ -14,6 +14,8 @@
 #include "game/core/events/SeaEvents.h"
 #include "game/guide/Places.h"
 #include "game/map/ArrowAlert.h"
+#include "game/map/BuildingBehaviour.h"
+#include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
@@ -590,9 +592,11 @@ TEST_F(LaterGuideTest, LeavesTheViewToWhoeverLooksElsewhere) {
         return arrow && arrow->GetInParents<BuildingView>()->Kind() == "autoGrass";
     });
     Wait(2);
-    Tap("indicator_pier");
+    BuildingUtils::GetBuildingByType("pier")->Behavior->ComeToMe(true);  // as by its sign at the edge of the screen
+    Wait(2);
+    const Vec2 sea = Camera::Main()->Host().WorldPosition().xy();
     Wait(4);
-    EXPECT_TRUE(CanTouch("pier")) << "pulled back to the grass";
+    EXPECT_EQ(Camera::Main()->Host().WorldPosition().xy(), sea) << "pulled back to the grass";
 }
 
 TEST_F(LaterGuideTest, LeavesThePierItsSignUntilHeSpeaksOfIt) {
