@@ -42,10 +42,7 @@ Canvas& Canvas::Make(std::string name, int order) {
     return canvas;
 }
 
-const std::vector<Canvas*>& Canvas::All() {
-    for (Canvas* canvas : Canvases()) canvas->FitScreen();
-    return Canvases();
-}
+const std::vector<Canvas*>& Canvas::All() { return Canvases(); }
 
 void Canvas::Awake() {
     FitScreen();
@@ -56,8 +53,6 @@ void Canvas::OnDestroy() { std::erase(Canvases(), this); }
 
 void Canvas::FitScreen() {
     Vec2 screen{float(Screen::Width()), float(Screen::Height())};
-    if (screen == _screen) return;
-    _screen = screen;
     float scale = std::min(screen.x / kReference.x, screen.y / kReference.y);
     Host().SetScale(scale);
     Host().Rect->Set({0, 0}, {0, 0}, {0, 0}, {0, 0}, screen / scale);

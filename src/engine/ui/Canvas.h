@@ -35,7 +35,6 @@ class Canvas final : public Component {
     void FitScreen();
 
     int _order = 0;
-    Vec2 _screen;
 };
 
 }  // namespace Engine

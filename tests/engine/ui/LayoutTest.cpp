@@ -1,4 +1,5 @@
 #include "UiTest.h"
+#include "engine/App.h"
 #include "engine/ui/Label.h"
 
 namespace {
@@ -100,7 +101,7 @@ TEST_F(LayoutTest, TheCanvasHoldsAtLeastItsReferenceOnEveryScreen) {
     } kScreens[] = {{1440, 900, {1440, 900}}, {720, 405, {1440, 810}}, {1800, 810, {1800, 810}}, {800, 600, {1440, 1080}}};
     for (auto& screen : kScreens) {
         Screen::Resize(screen.width, screen.height);
-        Canvas::All();
+        App::Resized();
         EXPECT_NEAR(canvas->Rect->Width(), screen.canvas.x, 0.1f);
         EXPECT_NEAR(canvas->Rect->Height(), screen.canvas.y, 0.1f);
         EXPECT_EQ(Text(canvas->Rect->OnScreen()), "0 0 " + std::to_string(screen.width) + " " + std::to_string(screen.height));
