@@ -48,10 +48,9 @@ void BaseElement::CloseTooltip() {
     OnTapEnd();
 }
 
-void BaseElement::TellAWhile() {
-    constexpr float kReads = 3;  // seconds; a mouse moves on when it has read
+void BaseElement::TellAWhile(float seconds) {
     OnShortTap();
-    if (ByTouch()) Invoke("told", kReads, [this] { OnTapEnd(); });
+    if (ByTouch()) Invoke("told", seconds, [this] { OnTapEnd(); });  // a mouse moves on when it has read
 }
 
 void BaseElement::OnTapEnd() { Tooltip::EndAbout(Host()); }

@@ -43,8 +43,8 @@ class BaseElement : public Component,
     virtual void OnHidden();
     virtual void CloseTooltip();
     void OpenTooltip();
-    void TellAWhile();   // what a short tap tells: for a click that does nothing else
-    void ForgetPress();  // the cell shows something else now, which nobody has chosen: no click follows
+    void TellAWhile(float seconds = 3);  // what a short tap tells: for a click that does nothing else
+    void ForgetPress();                  // the cell shows something else now, which nobody has chosen: no click follows
     static bool ByTouch();
 
     bool _isShortTapped = true, _isLongTapped = true;  // the gesture is wanted
@@ -55,6 +55,6 @@ class BaseElement : public Component,
     void Animate();
     double _longTapTimer = -1, _shortTapTimer = -1;  // game time at which it fires
     bool _shortTapped = false, _longTapped = false;
-    bool _isPressed = false;  // what it shows
+    bool _isPressed = false;  // what it shows now, not what it showed before
     Vec2 _downPos;
 };

@@ -6,10 +6,5 @@
 // leaves time to read.
 class TellingSign : public BaseElement {
  public:
-    void OnClick() final {
-        constexpr float kReading = 4;  // seconds
-        OnShortTap();
-        CancelInvoke("End");
-        if (ByTouch()) Invoke("End", kReading, [this] { OnTapEnd(); });
-    }
+    void OnClick() final { TellAWhile(4); }
 };
