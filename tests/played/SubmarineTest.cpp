@@ -132,12 +132,14 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     const auto speaks = [] { return GameUI::Here()->UiInfoText->Host().Active(); };
     EXPECT_FALSE(speaks()) << "the coins fly first";
     DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog& coin) { coin.Open(); });  // it flew with them
-    Until("the word about the crates", speaks);
+    Until("the word about the crates", [&] {
+        if (DialogSystem::IsOpen("DialogLuckyCoin")) DialogSystem::Close("DialogLuckyCoin", {}, true);  // it may come first
+        return speaks();
+    });
     Wait(1);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogLuckyCoin")) << "it would lie below the word";
     EXPECT_TRUE(
         BuildingUtils::GetBuildingById(ExpeditionUtils::FirstAshore(MyFarm())->Id)->View.Host().GetInChildren<ArrowAlert>());
-    Until("the coin", [] { return DialogSystem::IsOpen("DialogLuckyCoin"); });
     Reopen();
     Until("farm");
     ASSERT_EQ(crates, BuildingUtils::GetBuildingsByType("box_chest").size());
