@@ -197,6 +197,8 @@ def check_kinds():
         expect(b.get("removeReplacer", "") in {"", *kinds}, where, "becomes something unknown")
         if b["group"] in removable:
             expect(b.get("removePrices"), where, "can be removed, but by no tool")
+            tools = [products[r["type"]] for r in b.get("removePrices", [])]
+            expect(all(t["needLevel"] <= b["prices"][0]["level"] for t in tools), where, "can be removed while its tool looks locked")
         if b["group"] == "site":
             expect(b["startSlots"] == 1, where, "a site has one slot")
         if b["group"] == "yard":
