@@ -147,9 +147,14 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
     EXPECT_EQ(TextOf("DialogStorage/Capacity"), "50");
 
     Tap("DialogStorage/ButtonUpgrade");
-    Tap("DialogStorageExtend/ButtonUpgrade");
+    const Vec2 upgrade = PointOf("DialogStorageExtend/ButtonUpgrade");
+    Tap(upgrade);
     Until("the room", [&] { return TextOf("DialogStorage/Capacity") == "100"; });
     EXPECT_EQ(Amount("hammer"), 0);
+    EXPECT_TRUE(Sees("DialogStorageExtend/ButtonUpgrade")) << "it is still closing";
+    Tap(upgrade);
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem")) << "a double tap asks for one upgrade";
     Tap("DialogStorage/ButtonUpgrade");
     Tap("DialogStorageExtend/ButtonUpgrade");
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });

@@ -198,7 +198,9 @@ def check_kinds():
         if b["group"] in removable:
             expect(b.get("removePrices"), where, "can be removed, but by no tool")
             tools = [products[r["type"]] for r in b.get("removePrices", [])]
-            expect(all(t["needLevel"] <= b["prices"][0]["level"] for t in tools), where, "can be removed while its tool looks locked")
+            expect(
+                all(t["needLevel"] <= b["prices"][0]["level"] for t in tools), where, "can be removed while its tool looks locked"
+            )
         if b["group"] == "site":
             expect(b["startSlots"] == 1, where, "a site has one slot")
         if b["group"] == "yard":

@@ -27,6 +27,12 @@ float BaseWindow::AnimationTime() {
     return _animationTime;
 }
 
+// The second tap of a quick finger would do again, for another price, what the first one has done.
+void BaseWindow::SetClosing(bool closing) {
+    _closing = closing;
+    if (auto* group = Get<CanvasGroup>()) group->Interactable = !closing;
+}
+
 void BaseWindow::Run(const char* what, Callback<> call) {
     Guarded(std::string("Error in ") + Kind() + " [" + Name() + "] " + what, [&] { call(); });
 }
@@ -37,7 +43,7 @@ void BaseWindow::Show(Callback<> shown) {
     CancelInvokes();
     if (_closing) OnHideInvoke();
     _opening = true;
-    _closing = false;
+    SetClosing(false);
     OnStartShow();
     SetEnabled(false);  // OnEnable is to find all its parts awake
     Host().SetActive(true);
@@ -52,7 +58,7 @@ void BaseWindow::Hide(Callback<> hidden) {
     if (_closing || IsClose()) return Run("hide callback", _onHidden);
     CancelInvokes();
     _opening = false;
-    _closing = true;
+    SetClosing(true);
     OnStartHide();
     if (_animator) _animator->AnimateHide(AnimationTime());
     Invoke("OnHideInvoke", AnimationTime(), [this] { OnHideInvoke(); });

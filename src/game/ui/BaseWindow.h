@@ -68,6 +68,7 @@ class BaseWindow : public Component {
  private:
     void OnShowInvoke();
     void OnHideInvoke();
+    void SetClosing(bool closing);                // its buttons then do nothing any more
     void Run(const char* what, Callback<> call);  // its own copy: the call may ask for the next one
 
     const WindowRow* _row = nullptr;
