@@ -46,6 +46,11 @@ TEST(TextLayout, BreaksLinesWhereALanguageMay) {
     TextLayout japanese = Text("ああああ。", {Text("ああああ", {900, 100}).UsedSize().x + 1, 200});
     EXPECT_LT(japanese.CaretAt(3).y, japanese.CaretAt(2).y);
     EXPECT_EQ(Text("one two three", {30, 20}, {.Wrap = false}).LineCount(), 1);
+    // About a middle no line has one word alone, however wide the paragraph above is.
+    const float width = Text("one two three four", {900, 100}).UsedSize().x + 1;
+    TextLayout middle = Text("one two three four\none two three four five", {width, 200}, {.AlignX = 0.5f});
+    EXPECT_EQ(middle.LineCount(), 3);
+    EXPECT_EQ(middle.CaretAt(34).y, middle.CaretAt(39).y) << "'four' goes with 'five'";
 }
 
 // Each text is given a line and a half.

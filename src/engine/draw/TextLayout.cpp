@@ -1,5 +1,6 @@
 #include "engine/draw/TextLayout.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -165,8 +166,9 @@ void TextLayout::Inside::Read() {
     read = true;
 }
 
-TextLayout::Inside::Lines TextLayout::Inside::Break(float maxWidth, bool keepPhrases) const {
+TextLayout::Inside::Lines TextLayout::Inside::Break(float maxWidth, bool keepPhrases, std::span<const float> paragraphs) const {
     Lines lines;
+    std::size_t paragraph = 0;
     int count = int(letters.size()), start = 0, lastBreak = -1, lastPhrase = -1;
     float width = 0;
     auto end = [&](int to) {
@@ -185,10 +187,12 @@ TextLayout::Inside::Lines TextLayout::Inside::Break(float maxWidth, bool keepPhr
         lines.height += lines.heights.back();
         start = to, lastBreak = lastPhrase = -1, width = 0;
     };
+    if (!paragraphs.empty()) maxWidth = paragraphs.front();
     for (int i = 0; i < count; ++i) {
         const Letter& letter = letters[std::size_t(i)];
         if (letter.code == '\n') {
             end(i + 1);
+            if (++paragraph < paragraphs.size()) maxWidth = paragraphs[paragraph];
             continue;
         }
         if (width + letter.advance > maxWidth + 0.001f && letter.code != ' ' && i > start) {
@@ -235,17 +239,23 @@ void TextLayout::Inside::Lay() {
     if (style.Wrap && phrases && best.ends.size() > 1)
         if (Lines tried = Break(box.x / size, true); tried.ends.size() == best.ends.size())
             keepPhrases = true, best = std::move(tried);
-    // Lines about a middle look best at one length, rather than with a single word left for the last.
+    // Lines about a middle look best at one length, rather than with a single word left for the last. What is one length for a
+    // paragraph is none for the next.
     if (style.Wrap && style.AlignX == 0.5f && best.ends.size() > 1) {
-        float low = best.width / 2, high = best.width;
-        for (int step = 0; step < 6; ++step) {
-            float middle = (low + high) / 2;
-            Lines tried = Break(middle, keepPhrases);
-            if (tried.ends.size() == best.ends.size() && !tried.brokeWord) {
-                high = middle, best = std::move(tried);
-            } else {
-                low = middle;
+        const auto isEnd = [](const Letter& letter) { return letter.code == '\n'; };
+        std::vector<float> widths(1 + std::size_t(std::ranges::count_if(letters, isEnd)), best.width);
+        for (float& width : widths) {
+            float low = width / 2, high = width;
+            for (int step = 0; step < 6; ++step) {
+                width = (low + high) / 2;
+                Lines tried = Break(0, keepPhrases, widths);
+                if (tried.ends.size() == best.ends.size() && !tried.brokeWord) {
+                    high = width, best = std::move(tried);
+                } else {
+                    low = width;
+                }
             }
+            width = high;
         }
     }
     lines = int(best.ends.size());

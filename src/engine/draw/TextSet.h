@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/draw/LineBreaks.h"
@@ -43,7 +44,8 @@ struct TextLayout::Inside {
     bool read = false, set = false, phrases = false;  // phrases: it has some that a line could tear apart
 
     void Read();
-    Lines Break(float maxWidth, bool keepPhrases = false) const;  // in shares of the size
+    // In shares of the size. Each paragraph may have a width of its own.
+    Lines Break(float maxWidth, bool keepPhrases = false, std::span<const float> paragraphs = {}) const;
     void Lay();
 };
 
