@@ -11,6 +11,7 @@
 #include "engine/Input.h"
 #include "engine/Moments.h"
 #include "engine/Touchables.h"
+#include "engine/ui/Pointer.h"
 
 inline namespace Engine {
 
@@ -120,7 +121,11 @@ Vec2 Play::PointOf(std::string_view name) {
 }
 
 void Play::Tap(Vec2 point) { Hold(point, 0.04f); }
-void Play::Tap(std::string_view name) { Tap(PointOf(name)); }
+void Play::Tap(std::string_view name) {
+    const Vec2 point = PointOf(name);
+    while (EventSystem::IsSecondTap(Flipped(point))) Frames(1);  // who looks for a name has read it
+    Tap(point);
+}
 void Play::Hold(std::string_view name, float seconds) { Hold(PointOf(name), seconds); }
 
 void Play::Hold(Vec2 point, float seconds) {

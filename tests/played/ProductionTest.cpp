@@ -224,7 +224,10 @@ TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
     Until("the bread", [&] { return SlotUtils::IsComplete(*slots[1]); });
     EXPECT_EQ(Amount("ruby"), 49);
 
-    Tap("slot4/BuySlotContent");  // the next place costs three rubies
+    const Vec2 next = PointOf("slot4/BuySlotContent");  // costs three rubies
+    Tap(next), Tap(next);
+    Wait(0.4f);
+    EXPECT_EQ(Amount("ruby"), 49) << "a double tap has not read the question";
     Tap("slot4/BuySlotContent");
     Until("the place", [&] { return The("bakery").Slots.size() == 4; });
     EXPECT_EQ(Amount("ruby"), 46);

@@ -26,6 +26,7 @@ struct {
     double when = -1;
     Vec2 where;
 } lastClick;
+bool isSecondTap = false;  // the click that is being told
 
 Hand& HandOf(int id) {
     for (auto& hand : hands)
@@ -87,8 +88,10 @@ void EndPress(Hand& hand, bool click) {
     Call(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
     Object* clicked = click && event.MayClick ? HandlerOf<IPointerClick>(event.Over.Get()) : nullptr;
     if (clicked && event.Pressed == clicked) {
+        isSecondTap = EventSystem::IsSecondTap(event.Position);
         lastClick = {Time::UnscaledNow(), event.Position};
         Call(clicked, &IPointerClick::OnPointerClick, event);
+        isSecondTap = false;
     }
     event.Pressed = nullptr;
     event.MayClick = false;
@@ -141,6 +144,8 @@ bool EventSystem::IsSecondTap(Vec2 screenPoint) {
     return lastClick.when >= 0 && Time::UnscaledNow() <= lastClick.when + kSeconds &&
            (screenPoint - lastClick.where).Length() <= kReach * scale;
 }
+
+bool EventSystem::IsSecondTap() { return isSecondTap; }
 
 void EventSystem::Press(int id, Vec2 at) {
     Hand& hand = HandOf(id);

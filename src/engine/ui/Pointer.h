@@ -68,6 +68,8 @@ class EventSystem {
     static bool IsOverInterface(int id);  // the pointer of that id, as it was seen last
     // Whether a press there now would be the second half of a double tap on the interface: what that has uncovered is not meant.
     static bool IsSecondTap(Vec2 screenPoint);
+    // The same of the click that is being told: it answers nothing that the first half has asked.
+    static bool IsSecondTap();
 
     // How far a pressed pointer travels before it drags, in pixels at 1440 x 810.
     static constexpr float kDragThreshold = 10;

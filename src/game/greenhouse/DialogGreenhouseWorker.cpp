@@ -1,3 +1,4 @@
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
@@ -61,7 +62,7 @@ class DialogGreenhouseWorker final : public GreenhouseWindow {
     }
 
     void Buy(std::int64_t number) {
-        if (_chosen != number) {
+        if (_chosen != number || EventSystem::IsSecondTap()) {
             _chosen = number;
             return Redraw();
         }

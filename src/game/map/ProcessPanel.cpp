@@ -82,6 +82,6 @@ void ProcessPanel::Tap() {
     if (!_building || _price.Type.empty()) return;
     if (!GetLook().waits) return Redraw();  // it has ended since, and nobody has agreed to pay for what comes next
     if (!ProjectUtils::CheckIsCanBuy(_price)) return UIUtils::UseDialogBuyItem({_price}, {});
-    if (_price.Amount > 0 && !std::exchange(_confirmed, true)) return RedrawButtons();
+    if (_price.Amount > 0 && !UIUtils::IsMeant(_confirmed)) return RedrawButtons();
     Skip();
 }

@@ -1,4 +1,5 @@
 #include "engine/Tween.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
@@ -35,7 +36,7 @@ class BotStoreElement final : public OfferElement {
     void OnClick() override {
         if (!MarketItem || !MarketItem->Uid.empty()) return;
         OnRefresh(*this);
-        const bool asks = MarketItem->Price.Type == "ruby" && !_isConfirm;
+        const bool asks = MarketItem->Price.Type == "ruby" && !UIUtils::IsMeant(_isConfirm);
         Host().Need("Confirm").SetActive(asks);
         Host().Need("PriceBar").SetActive(!asks);
         _isConfirm = asks;
@@ -53,6 +54,7 @@ class DialogBotStore final : public Dialog {
     void Awake() override {
         OnClick("ButtonRefresh", [this] { ShowConfirm(true); });
         OnClick("ButtonConfirm", [this] {
+            if (EventSystem::IsSecondTap()) return;
             ShowConfirm(false);
             if (auto* store = BotStoreBehaviour::Here()) store->RubyRefreshNyMarket();
         });

@@ -105,7 +105,7 @@ void MyMarketElement::FadeBuyText(float to) {
 void MyMarketElement::BuySaleSlot() {
     const auto price = TradeUtils::GetSlotPrice(MyFarm(), _isFriendMarketSlot);
     if (!price || m_marketDialog->WaitResponse()) return;
-    if (!std::exchange(m_confirmOK, true)) {
+    if (!UIUtils::IsMeant(m_confirmOK)) {
         Redraw();
         Invoke("HideBuyText", 0.35f, [this] { FadeBuyText(0); });
         Invoke("ShowBuyText", 1.85f, [this] { FadeBuyText(1); });

@@ -1,3 +1,4 @@
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
@@ -97,7 +98,7 @@ class DialogBoatRental final : public Dialog {
     void ElementClick(DBRElement& tapped) {
         for (DBRElement* offer : _offers)
             if (offer != &tapped) offer->Arm(false);
-        if (!tapped.Armed()) return tapped.Arm(true);
+        if (!tapped.Armed() || EventSystem::IsSecondTap()) return tapped.Arm(true);
         tapped.Arm(false);
         const Ref<BoatRentalBehaviour> boat = BoatRentalBehaviour::Here();
         if (!boat) return;

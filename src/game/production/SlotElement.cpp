@@ -12,6 +12,7 @@
 #include "game/production/PanelSlots.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/SlotUtils.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/Widgets.h"
 #include "game/ui/WindowClass.h"
 #include "records/Slots.h"
@@ -128,7 +129,7 @@ void SlotElement::BtnBuy_Click() {
         if (auto* panel = GetInParents<PanelSlots>()) panel->ShowInfo("produceSlot.needPrevSlot", Host().WorldPosition().xy());
         return;
     }
-    if (!std::exchange(_skipedNowOK, true)) return ShowConfirm();
+    if (!UIUtils::IsMeant(_skipedNowOK)) return ShowConfirm();
     _isBuyNow = true;
     workshop->BuySlot(Alive(this, [this] {
         _isBuyNow = _skipedNowOK = false;
@@ -140,7 +141,7 @@ void SlotElement::BtnSkip_Click() {
     auto* workshop = _building && _slot ? _building->As<ProduceBehaviour>() : nullptr;
     if (!workshop) return;
     const bool free = SlotUtils::GetSkipPrice(*_building, *_slot).Amount <= 0;
-    if (!free && !std::exchange(_skipedNowOK, true)) return ShowConfirm();
+    if (!free && !UIUtils::IsMeant(_skipedNowOK)) return ShowConfirm();
     workshop->AxelerateSlot(_slot, false);
 }
 
@@ -153,7 +154,7 @@ void SlotElement::BtnCancel_Click() {
     auto* workshop = _building && _slot ? _building->As<ProduceBehaviour>() : nullptr;
     if (!workshop || !SlotUtils::CanProduceCancel(*_slot)) return;
     if (auto* panel = GetInParents<PanelSlots>()) panel->HideCancelButton(*this);
-    if (!std::exchange(_cancelNowOK, true)) return ShowConfirm();
+    if (!UIUtils::IsMeant(_cancelNowOK)) return ShowConfirm();
     workshop->ProduceCancel(_slot, Host().WorldPosition());
 }
 

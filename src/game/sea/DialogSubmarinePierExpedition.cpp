@@ -20,6 +20,7 @@
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/Widgets.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
@@ -203,7 +204,10 @@ void DialogSubmarinePierExpedition::ComebackClick() {
 
 void DialogSubmarinePierExpedition::AxelerateClick() {
     if (_waitResult) return;
-    if (std::exchange(_confirmed, !_confirmed)) Hurry(false);
+    if (UIUtils::IsMeant(_confirmed)) {
+        _confirmed = false;
+        Hurry(false);
+    }
     ShowButtons();
 }
 

@@ -37,6 +37,8 @@ void ShowConsum(Object& where, const Consum& consum) {
     if (Label* label = where.GetInChildren<Label>()) label->SetText(StringUtils::PrettyBigNumber(consum.Amount));
 }
 
+bool IsMeant(bool& asked) { return std::exchange(asked, true) && !EventSystem::IsSecondTap(); }
+
 void ShowPrice(Object& where, const Consum& price) {
     ShowConsum(where, price);
     if (Label* label = where.GetInChildren<Label>())

@@ -20,6 +20,9 @@ void SetColor(Label& label, const TextColorSet& colors);
 // Shows an amount with its icon on an <Amount>, a <PriceButton> or a cell. A price that the player cannot pay is red.
 void ShowConsum(Object& where, const Consum& consum);
 void ShowPrice(Object& where, const Consum& price);
+
+// For what asks at the first tap and is meant at the next one. The second half of a double tap has read no question.
+bool IsMeant(bool& asked);
 void ShowReady(Object& button, bool ready);  // blue while something that it takes is missing
 
 std::string AvatarOf(std::int64_t shortUid);  // a player's face, as a picture
