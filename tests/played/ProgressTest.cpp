@@ -113,6 +113,7 @@ TEST_F(ProgressTest, TheSignOpensTheShopAtWhatItAsksFor) {
         Tap("ChainTask");
         Until(kind, [&] { return CanTouch("DialogShop/" + std::string(kind) + "/BuyButton"); });
         Until("its card to swing", [&] { return DialogSystem::Get("DialogShop")->Need(kind).Turn() != 0; });
+        UntilAnswered();  // grass grows at once, and the next server knows nothing of it
     }
 }
 
