@@ -172,10 +172,11 @@ class LaterGuideTest : public GuideTest {
             if (step == behind) break;
         }
         set("\"level\": 1", "\"level\": " + std::to_string(level));
-        set("\"coins\": 250", "\"coins\": " + std::to_string(coins) +
-                                  ", \"wheat\": 20, \"sugarcane\": 20, \"egg\": 10, \"sugar\": 9, \"paint\": 9, \"brick\": 9, "
-                                  "\"lantern\": 1, \"bolt\": " +
-                                  std::to_string(bolts));
+        set("\"coins\": 250",
+            "\"coins\": " + std::to_string(coins) +
+                ", \"wheat\": 20, \"corn\": 20, \"sugarcane\": 20, \"egg\": 10, \"sugar\": 9, \"paint\": 9, \"brick\": 9, "
+                "\"lantern\": 1, \"bolt\": " +
+                std::to_string(bolts));
         set("\"xp\": 0", "\"xp\": " + std::to_string(xp));
         set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
         set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
