@@ -108,7 +108,9 @@ SqlNumbers SpoiltIn(const std::string& file) {
 class Attached {
  public:
     Attached(Sqlite& tables, const std::string& file) : _tables(tables) { tables.Do("ATTACH $1 AS copy", {file}); }
-    ~Attached() { _tables.Do("DETACH copy", {}); }
+    ~Attached() {
+        Guarded("Letting go of a copy", [&] { _tables.Do("DETACH copy", {}); });
+    }
     Attached(const Attached&) = delete;
 
  private:
