@@ -153,6 +153,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
             Object* insect = Templates::Make("Insect", &vegetable.Host());
             insect->Name = "Insect" + slot;
             insect->Need<Image>("Icon").SetSprite(Objects::Factory::Instance().GetVegetableIcon(kind));
+            ScaleTo(insect->Need("Icon"), 1, 0.5f).From({0.3f, 0.3f});
             insect->Get<Button>()->OnClick.Listen(*this, [this, slot, insect = Ref(*insect)] { ChaseAway(slot, insect); });
             vegetable.Attach(*insect, slot);
             _insects.push_back(insect);
@@ -164,10 +165,14 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         if (!insect || !_greenhouseBehaviour) return;
         insect->Get<Button>()->Interactable = false;
         UIUtils::PlayOneShot("touch");
+        constexpr float kSeconds = 0.5f, kFall = 30;
         Object& picture = insect->Need("Icon");
-        TurnTo(picture, -45, 0.4f);
-        auto& face = insect->Need<Image>("Icon");
-        ValueTo(picture, 1, 0, 0.4f, [&face](float alpha) { face.SetAlpha(alpha); }).OnComplete([this, slot, insect] {
+        TurnTo(picture, -45, kSeconds);
+        const auto fall = [&picture](float left) {
+            picture.Get<Image>()->SetAlpha(left);
+            picture.Rect->SetAnchoredPosition({0, kFall * (left - 1)});
+        };
+        ValueTo(picture, 1, 0, kSeconds, fall).SetEase(Ease::InQuad).OnComplete([this, slot, insect] {
             if (insect) insect->Destroy();
             _greenhouseBehaviour->InsectRemove(slot);
             if (_greenhouseBehaviour->InsectSlots.empty()) Dialog::Close();
