@@ -199,7 +199,9 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
             card.Need("Need").SetActive(!price.empty());
             if (!price.empty()) card.Need<NeedElement>("Need").Init(price.front());
             const auto locks = [](const auto& result) { return result.Parameter == "booster.lock"; };
-            if (std::any_of(answer.Results.begin(), answer.Results.end(), locks)) card.Need("EnergyPrice").SetScale(1.2f);
+            const bool warns = answer.EnergyPrice > 0 && std::ranges::any_of(answer.Results, locks);
+            card.Need("EnergyShine").SetActive(warns);
+            if (warns) card.Need("EnergyPrice").SetScale(1.2f);
             for (const auto& result : answer.Results)
                 Templates::Make("EventResult", &card.Need("Results"))->Get<EventResultCell>()->Init(result);
             card.Need<Button>("ButtonChoose").OnClick.Listen(*this, [this, i, &card] { Buy(std::int64_t(i), card); });
