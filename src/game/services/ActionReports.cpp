@@ -265,9 +265,17 @@ Then Harvested(const GreenhouseCollectVegetable&, About& about) {
         Makers::Events_VegieCycleStages(grown, AnalyticEventGreenhouseStatus::finish);
     };
 }
-void Placed(const GreenhouseGetRatingReward& request, About& about) {
-    for (const auto& reward : MyFarm().player.Vegetables->RatingRewards)
-        if (reward.Id == request.RewardIdList.front()) about.Number = reward.Place;
+// Each place by itself, as the letters tell them.
+Then Placed(const GreenhouseGetRatingReward& request, About&) {
+    std::vector<Net::AuthResponse::ReciveVegetablesRatingPlace> places;
+    std::ranges::copy_if(MyFarm().player.Vegetables->RatingRewards, std::back_inserter(places),
+                         [&](const auto& place) { return Contains(request.RewardIdList, place.Id); });
+    return [places](const Outcome&, About& about) {
+        for (const auto& place : places) {
+            about.Number = place.Place;
+            ReportGained(G::gh_raiting, place.LocalRatingId.empty() ? N::global : N::local, place.List, about);
+        }
+    };
 }
 void HelpedFriend(const GreenhouseHelpToFriend& request, About& about) {
     const auto& owner = FarmOnScreen().player;
@@ -422,7 +430,7 @@ std::span<const ActionReport> ActionReports() {
         On<GreenhouseUpgrade>{.Spent = {G::gh_upgrade, N::gh_upgrade}, .Bought = G::gh_upgrade, .With = Improved},
         On<GreenhouseHireWorker>{.Spent = {G::gh_grow, N::irma}, .With = Helped},
         On<GreenhouseCollectVegetable>{.Gained = {G::gh_grow, N::stages_reward}, .With = Harvested},
-        On<GreenhouseGetRatingReward>{.Gained = {G::gh_raiting, N::local}, .With = Placed},
+        On<GreenhouseGetRatingReward>{.With = Placed},
         On<GreenhouseHelpToFriend>{.Gained = {G::gh_grow, N::friends}, .With = HelpedFriend},
 
         // progress and seasons
