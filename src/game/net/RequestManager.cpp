@@ -116,14 +116,17 @@ void RequestManager::Post(Pack pack) {
     Transmit();
 }
 
+// A line that has died is given up soon. But the server may only be slow, so at a login and from the second time on it has all
+// its time.
 void RequestManager::Transmit() {
+    const bool isFirstTry = _inFlight->pause == 0 && !OnLoadingScreen();
     _inFlight->sendAgain = 0;
     Http::Send(*this,
                {.Url = Global::Instance()->ServerAPIURL(),
                 .Headers = {{"X-Session", _inFlight->secret}, {"X-Account", AppStoreClient::Token()}},
                 .Fields = {{"msg", _inFlight->text}},
                 .Timeout = 30,
-                .IdleTimeout = 10},
+                .IdleTimeout = isFirstTry ? 10.f : 0},
                [this, state = _inFlight](const HttpAnswer& answer) {
                    if (state == _inFlight) Answered(state, answer);  // else it was given up
                });
