@@ -99,16 +99,18 @@ const SaleDataPrice* PriceOf(const SaleData& sale) { return OfPlatform(sale.Pric
 const Product* ProductOf(const BankData& pack) { return OfPlatform(pack.Products); }
 
 std::vector<Consum> GoodsOf(const Farm& farm, const BankData& pack, bool withCoin) {
-    const auto* product = ProductOf(pack);
-    if (!product) return {};
     const double factor = withCoin ? LuckyCoinUtils::CoinOf(farm).Value : 1;
-    Consum main{product->Type, product->Amount};
-    if (main.Type == "coins")
-        main.Amount = ProjectUtils::GetCoinsWithCoinsMultiplierPerLevel(farm, main.Amount, factor);
-    else if (main.Type == "ruby" && withCoin)
-        main.Amount = ProjectUtils::GetRubyWithLuckyCoinMultiplier(main.Amount, factor);
-    std::vector<Consum> goods{main};
-    goods.insert(goods.end(), product->Rewards.begin(), product->Rewards.end());
+    std::vector<Consum> goods;
+    for (const Product& product : pack.Products) {
+        if (product.Platform != Platform) continue;
+        Consum main{product.Type, product.Amount};
+        if (main.Type == "coins")
+            main.Amount = ProjectUtils::GetCoinsWithCoinsMultiplierPerLevel(farm, main.Amount, factor);
+        else if (main.Type == "ruby" && withCoin)
+            main.Amount = ProjectUtils::GetRubyWithLuckyCoinMultiplier(main.Amount, factor);
+        goods.push_back(main);
+        goods.insert(goods.end(), product.Rewards.begin(), product.Rewards.end());
+    }
     return goods;
 }
 

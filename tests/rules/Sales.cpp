@@ -26,6 +26,8 @@ struct Sales : testing::Test {
     std::shared_ptr<const Net::Static::Static> config =
         Net::Static::Load(R"({"constDatas": [{"key": "salesConstantMinLevel", "value": 4},
         {"key": "salesSituationalMinLevel", "value": 5}, {"key": "salesLaunchingMinLevel", "value": 5}],
+      "bankDatas": [{"id": "pack_tools", "products": [{"platform": "android", "type": "ruby", "amount": 30},
+        {"platform": "web", "type": "ruby", "amount": 90}, {"platform": "android", "type": "axe", "amount": 2}]}],
       "regionDatas": [{"id": "_0"}, {"id": "_1", "priceProduct": [{"type": "stake", "amount": 1}, {"type": "deed", "amount": 1}]}],
       "saleDatas": [
         {"id": "basket", "type": "constant", "isEnabled": true, "prob": 1, "level": 4, "duration": 100, "interval": 50, "skipDelay": 500,
@@ -94,6 +96,13 @@ TEST_F(Sales, WhatIsBoughtOrBuiltIsNotOffered) {
     ASSERT_EQ("tree", Slot("situational"));
     player.Consums["golden_tree"] = 1;
     EXPECT_FALSE(SaleUtils::IsAvailable(farm, *config->FindSale("tree"))) << "there is one in the store";
+}
+
+TEST_F(Sales, APackBringsAllThatItHasForThisPlatform) {
+    const auto goods = Purchases::Deliver(farm, "pack_tools", false).Gained;
+    ASSERT_EQ(2, goods.size());
+    EXPECT_EQ(30, goods[0].Amount);
+    EXPECT_EQ("axe", goods[1].Type);
 }
 
 TEST_F(Sales, TheLastChanceGoesWithTheUseForIt) {
