@@ -37,8 +37,7 @@ class PanelTicketDescription final : public Tooltip {
             std::erase_if(tickets, [](const auto& ticket) { return ticket.Type == TicketUtils::TicketSeasonTask; });
         Object& rows = Need("Rows");
         rows.DestroyChildren();
-        constexpr std::size_t kBelowEachOther = 4;
-        rows.Get<GridLayout>()->Columns = tickets.size() > kBelowEachOther ? 2 : 1;
+        rows.Get<GridLayout>()->Columns = tickets.size() > 1 ? 2 : 1;
         std::vector<Label*> names;
         for (const auto& ticket : tickets) {
             Object& row = *Templates::Make("TicketElement", &rows);
