@@ -1,7 +1,6 @@
 #include "game/building/StoragePicker.h"
 
 #include <algorithm>
-#include <tuple>
 #include <utility>
 
 #include "engine/Time.h"
@@ -22,10 +21,10 @@ void GoodsList::Show(std::vector<const Product*> goods) {
     if (Time::UnscaledNow() - std::exchange(_shown, Time::UnscaledNow()) > kSeries) _places.clear();
     const auto place = [this](const Product* product) {
         const auto known = _places.find(product->Id);
-        return std::tuple(known == _places.end() ? _places.size() : known->second,
-                          -ProjectUtils::GetTotalConsumAmount(product->Id), std::string_view(product->Id));
+        return std::pair(known == _places.end() ? _places.size() : known->second,
+                         -ProjectUtils::GetTotalConsumAmount(product->Id));
     };
-    std::ranges::sort(goods, {}, place);
+    std::ranges::stable_sort(goods, {}, place);
     for (const Product* product : goods) _places.try_emplace(product->Id, _places.size());
     Object& content = Host().Need("Content");
     while (_cells.size() < goods.size()) {
