@@ -397,5 +397,7 @@ TEST_F(PurchaseTest, APageThatSellsCannotHandOverAnythingItself) {
             Until("the refusal", [] { return !IsBuying(); });
         }
         EXPECT_EQ(Amount("ruby"), 5);
+        manager.Store()->Init("[]");
+        EXPECT_EQ(manager.IsInited(), !*page.catalogue) << "with an empty catalogue it has closed";
     }
 }

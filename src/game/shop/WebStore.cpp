@@ -67,7 +67,10 @@ WebStore::WebStore(std::string_view host) : _host(*std::ranges::find(kHosts, hos
 
 void WebStore::Init(const std::string& catalogue) {
     _restore = true;
-    if (_host.Id.empty()) {
+    const bool sellsByOurPrices = _host.Id.empty();
+    if (catalogue.empty() && !sellsByOurPrices) return;
+    _products.clear();
+    if (sellsByOurPrices) {
         const auto sell = [this](const auto& article) {
             if (const auto* price = Purchases::PriceOf(article))
                 _products[SaleUtils::GetStoreId(article)] = {double(price->Amount), "OK", std::to_string(price->Amount) + " OK"};
@@ -76,7 +79,6 @@ void WebStore::Init(const std::string& catalogue) {
         std::ranges::for_each(MyFarm().config.SaleDatas, sell);
         return OnInited(true);
     }
-    if (catalogue.empty()) return;
     std::vector<Record> articles;
     if (!FromJson(catalogue, articles)) articles.clear();
     for (const Record& article : articles) {
