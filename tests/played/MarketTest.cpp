@@ -2,6 +2,7 @@
 #include "PlayedTest.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
+#include "game/core/Inventory.h"
 #include "game/core/events/AppEvents.h"
 #include "game/friends/FriendUtils.h"
 #include "game/market/BotStoreBehaviour.h"
@@ -224,6 +225,12 @@ TEST_F(MarketTest, TakesBackAndExtendsTheStall) {
     Tap("Friends3/BuyContent");
     Until("a new place", [&] { return Sees("Friends3/EmptyContent"); });
     EXPECT_EQ(Amount("ruby"), 25);
+
+    ProjectUtils::RemoveConsum("ruby", 25);
+    Tap("Friends4/BuyContent");
+    Wait(1);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogBuyItem")) << "no question about what he cannot pay";
+    ProjectUtils::AddConsum("ruby", 25);
 }
 
 TEST_F(MarketTest, BuysByRadioAndFromTheBot) {

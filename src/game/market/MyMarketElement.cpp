@@ -105,6 +105,8 @@ void MyMarketElement::FadeBuyText(float to) {
 void MyMarketElement::BuySaleSlot() {
     const auto price = TradeUtils::GetSlotPrice(MyFarm(), _isFriendMarketSlot);
     if (!price || m_marketDialog->WaitResponse()) return;
+    if (!ProjectUtils::CheckIsCanBuy(*price))
+        return UIUtils::UseDialogBuyItem({*price}, Alive(this, [this](const Consums&) { BuySaleSlot(); }));
     if (!UIUtils::IsMeant(m_confirmOK)) {
         Redraw();
         Invoke("HideBuyText", 0.35f, [this] { FadeBuyText(0); });
