@@ -374,15 +374,16 @@ std::vector<GuideStep> Later() {
         {.Id = "level_34", .UpTo = 34, .Parts = {{.Id = 670, .Done = Above<33>}}, .Story = ""},
         {.Id = "catalyst",
          .UpTo = 34,
-         .Parts = {{.Id = 680, .Says = "tutor.catalyst.1", .At = kHouse},
+         // In its texts and in the statistics its first letter is a Cyrillic one.
+         .Parts = {{.Id = 680, .Says = "tutor.\u0441atalyst.1", .At = kHouse},
                    {.Id = 690,
                     .Done = IsBought<"catalyst">,
                     .Ends =
                         Now<E_DialogOpen>([](const auto& window) { return window.DialogType == "DialogShop" && HasHeard(680); }),
                     .Presses = {{"ButtonShop"}}},
-                   {.Id = 700, .Says = "tutor.catalyst.2", .SkipIf = IsBought<"catalyst">, .Over = "DialogShop"}},
+                   {.Id = 700, .Says = "tutor.\u0441atalyst.2", .SkipIf = IsBought<"catalyst">, .Over = "DialogShop"}},
          .Then = ShowCatalyst,
-         .Story = "catalyst"},
+         .Story = "\u0441atalyst"},
     };
 }
 

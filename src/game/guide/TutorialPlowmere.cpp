@@ -225,7 +225,8 @@ void TutorialPlowmere::Finish(const GuideStep& step) {
     CompleteTutorialStep(std::string(step.Id), skipped);
     if (step.Then) step.Then(skipped);
     Guarded("Error in send analytics events", [&] {
-        if (!step.Story.empty()) AnalyticsManager::Events_Tutorial(std::string(step.Story), std::string(step.Id), skipped);
+        const std::string_view id = step.Id == "catalyst" ? step.Story : step.Id;
+        if (!step.Story.empty()) AnalyticsManager::Events_Tutorial(std::string(step.Story), std::string(id), skipped);
         if (step.IsMilestone) AnalyticsManager::Instance()->Attribution_StartTutorialComplete();
     });
 }
