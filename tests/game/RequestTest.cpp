@@ -5,6 +5,7 @@
 #include "game/core/Global.h"
 #include "game/map/Act.h"
 #include "game/net/Operation.h"
+#include "game/net/OperationManager.h"
 #include "game/net/PortPing.h"
 #include "game/net/RequestManager.h"
 #include "records/requests/Buildings.h"
@@ -217,6 +218,15 @@ TEST_F(RequestTest, APushedEventReachesTheGameWithTheReply) {
     Pass(0.1);
     EXPECT_EQ(outcome, "a+1 ");
     EXPECT_TRUE(Logged("[ServerEvent] Received ('friendRemoved')"));
+}
+
+TEST_F(RequestTest, ASecondRequestOfTheSameIsTold) {
+    OperationManager& sent = OperationManager::Instance();
+    EXPECT_FALSE(sent.CheckIsContainAndAddDuplicate("builds.buy", 7));
+    EXPECT_TRUE(sent.CheckIsContainAndAddDuplicate("builds.buy", 7));
+    EXPECT_FALSE(sent.IsContainDuplicate("builds.buy", 8) || sent.IsContainDuplicate("builds.move", 7));
+    sent.RemoveOperation("builds.buy", 7);
+    EXPECT_FALSE(sent.IsContainDuplicate("builds.buy", 7));
 }
 
 TEST_F(RequestTest, APortTellsHowFarItIs) {
