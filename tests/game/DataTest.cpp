@@ -141,6 +141,8 @@ TEST_F(DataTest, TextsFillTheirPlacesByTheRulesOfTheLanguage) {
     EXPECT_TRUE(form("Ann"));
     EXPECT_EQ(LocalizeManager::Get("no.such.key"), "no.such.key");
     EXPECT_EQ(LocalizeManager::GetOrEmpty("no.such.key"), "");
+    Global::Instance()->Static = Net::Static::Load(R"({"locDatas": [{"key": "builds.well.hint"}]})");
+    EXPECT_EQ(LocalizeManager::GetOrEmpty("builds.well.hint"), "") << "it stands there without any words";
 
     for (const ELanguage chosen : {ELanguage::DE, ELanguage::JP}) {
         LocalizeManager::Instance().SetLanguage(chosen);

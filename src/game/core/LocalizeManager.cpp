@@ -163,7 +163,10 @@ std::string LocalizeManager::Get(std::string_view key) {
     return std::string(key);
 }
 
-std::string LocalizeManager::GetOrEmpty(std::string_view key) { return Has(key) ? Get(key) : ""; }
+std::string LocalizeManager::GetOrEmpty(std::string_view key) {
+    std::string text = Has(key) ? Get(key) : "";
+    return text == key ? "" : text;  // a row may have no words at all
+}
 
 std::string LocalizeManager::Number(double number, int digits) {
     const double power = std::pow(10., std::clamp(digits, 0, 6));
