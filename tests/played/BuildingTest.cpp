@@ -151,7 +151,8 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
     Tap(upgrade);
     Until("the room", [&] { return TextOf("DialogStorage/Capacity") == "100"; });
     EXPECT_EQ(Amount("hammer"), 0);
-    EXPECT_TRUE(Sees("DialogStorageExtend/ButtonUpgrade")) << "it is still closing";
+    const bool isSlow = Setting("SLOW", 0) > 0;  // then it has closed by now
+    EXPECT_TRUE(isSlow || Sees("DialogStorageExtend/ButtonUpgrade")) << "it is still closing";
     Tap(upgrade);
     Wait(1);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem")) << "a double tap asks for one upgrade";

@@ -243,7 +243,8 @@ TEST_F(MarketTest, BuysByRadioAndFromTheBot) {
         Tap(offer);
         Until("the goods", [&] { return Amount("coins") < coins; });
         UntilAnswered();
-        Wait(1);
+        Wait(1.5f);  // then it asks for the others' offers, and sells nothing
+        UntilAnswered();
         EXPECT_LT(Amount("coins"), coins) << offer;
     }
     Tap("ButtonRefresh");
