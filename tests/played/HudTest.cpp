@@ -162,14 +162,10 @@ TEST_F(PlayedTest, TheShopButtonCountsWhatCanBeBought) {
         counted += std::stoi(text.substr(text.rfind(' ') + 1));
     }
     EXPECT_EQ(told, std::to_string(counted));
-    Tap("DialogShop/ButtonClose");
-    Wait(1);
-    EXPECT_EQ(TextOf("ButtonShop"), told) << "the plants are still news";
-    Tap("ButtonShop");
     Tap("TabPlants");
     Tap("DialogShop/ButtonClose");
     Wait(1);
-    EXPECT_NE(TextOf("ButtonShop"), told) << "he has seen them all";
+    EXPECT_EQ(TextOf("ButtonShop"), told) << "he has seen them all and can still buy them";
 }
 
 TEST_F(HudTest, ARemarkLeavesSoonerWhenThePlayerTurnsToSomethingElse) {

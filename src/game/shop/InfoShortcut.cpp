@@ -8,7 +8,6 @@
 #include "game/map/BehaviourTable.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
-#include "game/shop/ShopRules.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -23,7 +22,7 @@ void UpdateInfoShortcut() {
     const auto* data = DataStoreManager::Instance().Data();
     const auto unseen = [&](const std::string& id) { return data && !Contains(data->NewItemViewed, id); };
     int buildable = 0;  // as many as the tabs of buildings and plants tell
-    bool isNew = false, isNewBuildable = false;
+    bool isNew = false;
     const auto count = [&](const std::vector<std::string>& ids, bool flags, bool decor) {
         for (const std::string& id : ids) {
             const auto* kind = farm.config.FindBuild(id);
@@ -35,10 +34,8 @@ void UpdateInfoShortcut() {
                 continue;
             else if (decor && kind->Salable)
                 isNew = isNew || unseen(id);
-            else if (Buildings::Count(farm.player, id) < price->Limit) {
-                ++buildable;
-                isNewBuildable = isNewBuildable || unseen(ShopRules::NewsOf(*kind, *price));
-            }
+            else
+                buildable += Buildings::Count(farm.player, id) < price->Limit;
         }
     };
     count(global.AllBuildingBuildIDs(), false, false);
@@ -47,8 +44,8 @@ void UpdateInfoShortcut() {
     count(global.AllDecorBuildIDs(), false, true);
     count(global.CurrentDecorBuildIDs(), false, true);
 
-    const bool news = !isNewBuildable && isNew && farm.player.Level >= kTellsOfDecor;
+    const bool news = buildable == 0 && isNew && farm.player.Level >= kTellsOfDecor;
     Object& badge = screen->Host().Need("InfoShortcut");
-    badge.SetActive((isNewBuildable || news) && !global.IsFriendFarm);  // a friend's shop has presents
+    badge.SetActive((buildable > 0 || news) && !global.IsFriendFarm);  // a friend's shop has presents
     badge.Need<Label>("BadgeText").SetText(news ? "!" : std::to_string(buildable));
 }

@@ -52,9 +52,7 @@ bool ShopItem::Init(const Net::Static::BuildData& kind) {
     _isNew = false;
     const bool buyable = Redraw();
     auto* seen = DataStoreManager::Instance().Data();
-    const auto* price = ShopRules::IsDecoration(kind) ? nullptr : ProjectUtils::GetNewBuildingPrice(kind);
-    const std::string news = _isNew ? kind.Id : buyable && price ? ShopRules::NewsOf(kind, *price) : "";
-    if (!news.empty() && seen && !Contains(seen->NewItemViewed, news)) seen->NewItemViewed.push_back(news);
+    if (_isNew && seen) seen->NewItemViewed.push_back(kind.Id);
     return buyable;
 }
 

@@ -86,10 +86,6 @@ bool IsDecoration(const BuildData& kind) {
            Contains(global.AllFlagsBuildIDs(), kind.Id);
 }
 
-std::string NewsOf(const BuildData& kind, const Net::Static::BuildDataPrice& price) {
-    return kind.Id + ":" + std::to_string(price.Level);
-}
-
 int CountNew(ShopSection section) {
     Global& global = *Global::Instance();
     const std::int64_t level = MyFarm().player.Level;

@@ -1,14 +1,12 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 #include <string_view>
 #include <vector>
 
 namespace Net::Static {
 struct BuildData;
-struct BuildDataPrice;
-}  // namespace Net::Static
+}
 
 enum class ShopSection : int { BUILDINGS = 0, PLANTS, FLAGS, DECORS, SEASON_DECORS };
 
@@ -17,9 +15,7 @@ namespace ShopRules {
 
 using Kinds = std::vector<const Net::Static::BuildData*>;
 
-Kinds Content(ShopSection section);  // by the level from which they are sold; flags as the configuration has them
-// How the shop remembers that the player has seen that one more of it, or the first one, may be built from this level on.
-std::string NewsOf(const Net::Static::BuildData& kind, const Net::Static::BuildDataPrice& price);
+Kinds Content(ShopSection section);         // by the level from which they are sold; flags as the configuration has them
 int CountNew(ShopSection section);          // what may be built now, or what the player has not seen yet
 std::int64_t Owned(std::string_view kind);  // standing or under construction
 // Those that bear no more and only take a place.
