@@ -19,17 +19,19 @@ struct Bound {
     double Least, Most;
 };
 constexpr Bound kUsual{{}, -1e11, 1e11};  // times have their place in it, and room to be added up
+constexpr Bound kIds{{}, -9e18, 9e18};    // nobody reckons with them, so a server may number as it likes
 // tools/content/check.py reads them, too.
 constexpr Bound kBounds[] = {
-    {"id", -9e15, 9e15},  // some are drawn
-    {"width", 0, 110},    // the whole map
-    {"height", 0, 110},  {"x", -1000, 1000},  {"y", -1000, 1000},     {"amount", -1e9, 1e9},         {"min", -1e9, 1e9},
-    {"max", -1e9, 1e9},  {"level", -1, 1000}, {"startSlots", 0, 100}, {"startFriendsSlots", 0, 100},
+    {"width", 0, 110},  // the whole map
+    {"height", 0, 110}, {"x", -1000, 1000},  {"y", -1000, 1000},     {"amount", -1e9, 1e9},         {"min", -1e9, 1e9},
+    {"max", -1e9, 1e9}, {"level", -1, 1000}, {"startSlots", 0, 100}, {"startFriendsSlots", 0, 100},
 };
+
+bool IsId(std::string_view member) { return member.ends_with("id") || member.ends_with("Id") || member == "seq"; }
 
 const Bound& BoundOf(std::string_view member) {
     const auto found = std::ranges::find(kBounds, member, &Bound::Member);
-    return found == std::end(kBounds) ? kUsual : *found;
+    return found != std::end(kBounds) ? *found : IsId(member) ? kIds : kUsual;
 }
 
 // Where a value stands.

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Json.h"
+#include "records/Bounds.h"
 #include "records/Buildings.h"
 #include "records/Player.h"
 #include "records/Sea.h"
@@ -28,6 +29,17 @@ TEST(Player, LoginReplyWithMissingAndEmptyMembers) {
     EXPECT_EQ(reply.Player->PiggyBank->Current->LockedTo, 9);
     EXPECT_FALSE(reply.Player->Expedition->Timer);
     EXPECT_FALSE(reply.Player->Season);
+}
+
+TEST(Player, AServerMayNumberThingsAsItLikes) {
+    AuthResponse reply;
+    ASSERT_TRUE(FromJson(R"({"player":{"seq":7205759403792793600,"builds":[{"id":1798562153000123456}],
+        "slots":[{"bid":1798562153000123456}],"service":{"indexId":1798562153000123457}}})",
+                         reply));
+    Bounds::Keep(reply);
+    EXPECT_EQ(reply.Player->ShortUid, 7205759403792793600);
+    EXPECT_EQ(reply.Player->Slots[0]->Bid, reply.Player->Builds[0]->Id) << "no slot loses its building";
+    EXPECT_EQ(reply.Player->Service.IndexId, 1798562153000123457);
 }
 
 }  // namespace
