@@ -2,6 +2,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <regex>
+
 #include "PlayedTest.h"
 #include "SlowLine.h"
 #include "app/InsideServer.h"
@@ -137,6 +139,21 @@ TEST_F(StartTest, AnAnswerWithoutAConfigurationIsNone) {
     line.EmptyConfigurations = {200, 304};
     EnterFarm();
     EXPECT_GT(Session::Config()->BuildDatas.size(), 10u);
+}
+
+TEST_F(StartTest, AConfigurationWithoutATagIsFetchedAtEachLogin) {
+    OpenServer();
+    std::atomic<int> fetched = 0;
+    Http::AnswerInside(kInside, [&](const HttpRequest& request) {
+        fetched += request.Url.find("/static") != request.Url.npos;
+        HttpAnswer answer = AnswerInside(*server, request);
+        answer.Body = std::regex_replace(answer.Body, std::regex(R"("cache":"\d+")"), R"("cache":"")");
+        return answer;
+    });
+    EnterFarm();
+    Restart();
+    Until("farm");
+    EXPECT_EQ(fetched, 2) << "it may be another one by now";
 }
 
 TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {

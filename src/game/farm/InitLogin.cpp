@@ -120,7 +120,8 @@ Routine Init::LoadConfiguration() {
         DebugX::Log("<b>Static data now is available. (Cache: (" + ProjectUtils::GetCacheInfo(The().Static->Cache) + "))</b>");
     };
     auto isCurrent = [&] {
-        return !forced && The().Static && The().Static->Cache == tag && The().Static->Group == The().MyProfile->Group;
+        return !forced && !tag.empty() && The().Static && The().Static->Cache == tag &&
+               The().Static->Group == The().MyProfile->Group;
     };
 
     if (const auto last = std::exchange(_lastConfiguration, nullptr)) {
