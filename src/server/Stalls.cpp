@@ -128,6 +128,7 @@ Net::Markets::Markets Of(World& world, const Farm& visitor, std::int64_t seller)
         slot->Duration = row.Number(5) - row.Number(4);
         slot->ForGlobal = row.Number(6) != 0;
         slot->ForFriends = !slot->ForGlobal;
+        slot->Uid = PlayerIds::UidOf(seller);
         (slot->ForGlobal ? stall.Market : stall.FriendsMarket).push_back(slot);
     }
     return stall;
