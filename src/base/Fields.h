@@ -62,9 +62,7 @@ struct Field {
     const Shape* Type;
 };
 
-struct FieldList : std::vector<Field> {
-    bool Nulls = false;
-};
+struct FieldList : std::vector<Field> {};
 
 template <class T>
 struct ShapeOf {
@@ -78,12 +76,6 @@ class Fields {
     template <class M>
     Fields& operator()(std::string_view key, M& member) {
         _list.push_back({key, static_cast<std::size_t>(reinterpret_cast<const char*>(&member) - _record), &kShape<M>});
-        return *this;
-    }
-
-    // Members that hold none are written as null instead of left out.
-    Fields& WithNulls() {
-        _list.Nulls = true;
         return *this;
     }
 

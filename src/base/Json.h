@@ -22,6 +22,10 @@ bool ReadKept(std::string& text, T& value, std::string* error = nullptr);
 template <class T>
 std::string ToJson(const T& value);
 
+// The same with all members, as a server may expect them of a request: an empty text as such, and null for what has no value.
+template <class T>
+std::string ToWholeJson(const T& value);
+
 // A copy that shares nothing with the original.
 template <class T>
 T Clone(const T& value);
@@ -45,7 +49,7 @@ namespace Json {
 
 bool Read(std::string_view text, const Shape& shape, void* value, std::string* error);
 bool ReadKept(std::string& text, const Shape& shape, void* value, std::string* error);
-void Write(std::string& out, const Shape& shape, const void* value);
+void Write(std::string& out, const Shape& shape, const void* value, bool whole = false);
 void Unshare(const Shape& shape, void* value);
 bool Compare(const Shape& shape, const void* left, const void* right, const OnDifference* tell);
 std::string FirstDifference(const Shape& shape, const void* left, const void* right);
@@ -71,6 +75,13 @@ template <class T>
 std::string ToJson(const T& value) {
     std::string out;
     Json::Write(out, kShape<T>, &value);
+    return out;
+}
+
+template <class T>
+std::string ToWholeJson(const T& value) {
+    std::string out;
+    Json::Write(out, kShape<T>, &value, true);
     return out;
 }
 

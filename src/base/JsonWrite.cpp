@@ -42,7 +42,7 @@ void WriteNumber(std::string& out, Number number) {
 
 class Writer {
  public:
-    explicit Writer(std::string& out) : _out(out) {}
+    Writer(std::string& out, bool whole) : _out(out), _whole(whole) {}
 
     void Write(const Shape& shape, const void* value) {
         switch (shape.Is) {
@@ -93,13 +93,9 @@ class Writer {
                 Begin('{');
                 for (const Field& field : shape.Members()) {
                     const void* member = Member(value, field);
-                    const bool none = HoldsNone(*field.Type, member);
-                    if (none && !shape.Members().Nulls) continue;
+                    if (!_whole && HoldsNone(*field.Type, member)) continue;
                     Key(field.Key);
-                    if (none)
-                        _out += "null";
-                    else
-                        Write(*field.Type, member);
+                    Write(*field.Type, member);
                 }
                 return End('}');
         }
@@ -146,6 +142,7 @@ class Writer {
     }
 
     std::string& _out;
+    const bool _whole;
     bool _first = true;
 };
 
@@ -189,7 +186,7 @@ std::optional<std::string> RawJson::AsText() const {
 
 namespace Json {
 
-void Write(std::string& out, const Shape& shape, const void* value) { Writer(out).Write(shape, value); }
+void Write(std::string& out, const Shape& shape, const void* value, bool whole) { Writer(out, whole).Write(shape, value); }
 
 std::string Quote(std::string_view text) {
     std::string out;

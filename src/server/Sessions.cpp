@@ -72,7 +72,7 @@ Refusal Sessions::MayLogIn(const Sender& sender, const std::string& loginId, con
 Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& request, bool again, Account*& account) {
     if (sender.Session.empty()) return ErrorConsts::REFUSED;
     if (_maintenance) return ErrorConsts::MAINTENANCE;
-    if (Refusal refusal = MayLogIn(sender, request.Uid, request.Auth.Sig)) return refusal;
+    if (Refusal refusal = MayLogIn(sender, request.Uid, request.Auth.Sig.value_or(""))) return refusal;
     const Account* known = _world.FindByLogin(request.Uid);
     // A new id without a secret may be somebody else's, and whether it is would show. So it is a guess like any other.
     const bool isGuess = !sender.HasSecret && !sender.From.empty() && (!known || known->SessionId != sender.Session);

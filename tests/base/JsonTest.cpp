@@ -52,6 +52,7 @@ TEST(Json, WritesWhatItReads) {
     ASSERT_TRUE(FromJson(kFull, tree, &error)) << error;
     EXPECT_EQ(ToJson(tree), kFull);
     EXPECT_EQ(ToJson(Leaf{}), R"({"amount":0})");
+    EXPECT_EQ(ToWholeJson(Leaf{}), R"({"name":"","amount":0})");
 }
 
 TEST(Json, KeepsMembersThatAreMissingNullOrUnknown) {

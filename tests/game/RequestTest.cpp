@@ -189,7 +189,8 @@ TEST_F(RequestTest, ALoginTravelsAloneAndLeavesTheOldSessionItsRequests) {
     ASSERT_EQ(server.Packs.size(), 2u);
     EXPECT_EQ(server.Packs[0].Sid, old);
     EXPECT_NE(server.Packs[1].Sid, old);
-    EXPECT_EQ(server.Packs[1].Pack.size(), 1u);
+    ASSERT_EQ(server.Packs[1].Pack.size(), 1u);
+    EXPECT_NE(server.Packs[1].Pack[0].Text.find(R"("sid":null},"ref":"",)"), std::string::npos) << "no key is missing";
     EXPECT_TRUE(Logged("session.auth"));
     EXPECT_FALSE(Logged("gen_0123456789") || Logged("secret")) << "a guest's id is his key to the farm";
 }

@@ -134,7 +134,7 @@ void GetMessages(std::optional<std::int64_t> lastMid, Callback<> callbackEnd, Ca
         });
 }
 
-void SendMessage(const std::optional<Consum>& product, bool useTicket, std::string_view sticker, Vec3 position,
+void SendMessage(const std::optional<Consum>& product, bool useTicket, const std::optional<std::string>& sticker, Vec3 position,
                  Callback<> callbackEnd, Callback<> callbackFailEnd) {
     if (!HasCompany()) return callbackFailEnd();
     const auto ended = [=](const Outcome* outcome, const auto& asked) {
@@ -143,7 +143,7 @@ void SendMessage(const std::optional<Consum>& product, bool useTicket, std::stri
         EventManager::TriggerEvent(E_FriendsUpdate{});
         callbackEnd();
     };
-    const Requests::MessagesSendMessage request{product, std::string(sticker), GetLastMessageId(), useTicket};
+    const Requests::MessagesSendMessage request{product, sticker, GetLastMessageId(), useTicket};
     if (!Act(request, {.From = position, .IsUI = true}, ended)) callbackFailEnd();
 }
 

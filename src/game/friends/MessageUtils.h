@@ -37,7 +37,7 @@ void SeeAllMessages();  // none is new any more, also after the next start
 // ---- what the server is asked. Of the first three one waits at a time, the others fail meanwhile.
 void GetMessages(std::optional<std::int64_t> lastMid = {}, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
 // A product or a sticker. `position` is where its price leaves the screen.
-void SendMessage(const std::optional<Consum>& product, bool useTicket, std::string_view sticker, Vec3 position,
+void SendMessage(const std::optional<Consum>& product, bool useTicket, const std::optional<std::string>& sticker, Vec3 position,
                  Callback<> callbackEnd, Callback<> callbackFailEnd);
 // One unit for a friend.
 void Share(const Message& message, Vec3 position, Callback<> callbackEnd, Failure callbackFailEnd);

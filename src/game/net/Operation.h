@@ -26,7 +26,7 @@ void Send(Outgoing operation, Callback<const std::string&> done, Failure failed)
 template <class Request>
 Outgoing OutgoingOf(const Request& request) {
     static_assert(Request::kMethod.Sent, "The server does not answer this method.");
-    Outgoing operation{TypeName<Request>(), &Request::kMethod, ToJson(request)};
+    Outgoing operation{TypeName<Request>(), &Request::kMethod, ToWholeJson(request)};
     if constexpr (!Request::kMethod.Logged) operation.LogText = "{}";
     if constexpr (requires { LogText(request); }) operation.LogText = LogText(request);
     operation.HasReply = Requests::HasReply<Request>;

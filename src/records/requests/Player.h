@@ -7,10 +7,10 @@ namespace Requests {
 struct PlayerUpdateCountersAndTimersResponse;
 
 struct Auth {
-    std::string Sig;  // proves a guest's id
-    std::string Sid;
+    std::optional<std::string> Sig;  // proves a guest's id
+    std::optional<std::string> Sid;
 
-    friend void Describe(auto& f, Auth& r) { f.WithNulls()("sig", r.Sig)("sid", r.Sid); }
+    friend void Describe(auto& f, Auth& r) { f("sig", r.Sig)("sid", r.Sid); }
 };
 
 struct Init {
@@ -32,7 +32,7 @@ struct SessionAuth {
 
     using Reply = RawJson;  // an AuthResponse; the game reads it beside its frames, as it holds the whole farm
     friend void Describe(auto& f, SessionAuth& r) {
-        f.WithNulls()("uid", r.Uid)("auth", r.Auth)("ref", r.Ref)("init", r.Init)("friends", r.Friends)("targetOS", r.TargetOS);
+        f("uid", r.Uid)("auth", r.Auth)("ref", r.Ref)("init", r.Init)("friends", r.Friends)("targetOS", r.TargetOS);
         f("buildNumber", r.BuildNumber)("name", r.Name)("adid", r.Adid)("gaid", r.Gaid);
     }
 };

@@ -46,7 +46,7 @@ struct RatingGetPlaces {
     std::string Uid;
 
     using Reply = Net::AuthResponse::DailyRating;
-    friend void Describe(auto& f, RatingGetPlaces& r) { f.WithNulls()("uid", r.Uid); }
+    friend void Describe(auto& f, RatingGetPlaces& r) { f("uid", r.Uid); }
 };
 
 struct RatingGetReward {

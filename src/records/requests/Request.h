@@ -48,7 +48,7 @@ inline std::string PackEntry(const OpData& head, const std::string& keys) {
 }
 template <class Request>
 std::string PackEntry(const OpData& head, const Request& request) {
-    return PackEntry(head, ToJson(request));
+    return PackEntry(head, ToWholeJson(request));
 }
 
 // What is posted: a pack of requests.

@@ -112,7 +112,7 @@ struct MessagesGetMessages {
     std::optional<std::int64_t> Mid;  // the newest message already held
 
     using Reply = SharedList<Net::ChatMessage::ChatMessage>;
-    friend void Describe(auto& f, MessagesGetMessages& r) { f.WithNulls()("seq", r.Seq)("mid", r.Mid); }
+    friend void Describe(auto& f, MessagesGetMessages& r) { f("seq", r.Seq)("mid", r.Mid); }
 };
 
 struct SendMessageResponse {
@@ -125,7 +125,7 @@ struct SendMessageResponse {
 struct MessagesSendMessage {
     static constexpr Method kMethod{.Code = "messages.sendMessage", .AtOnce = true, .Alone = "message"};
     std::optional<Net::AuthResponse::Consum> Consum;
-    std::string Sticker;
+    std::optional<std::string> Sticker;
     std::optional<std::int64_t> Mid;  // the newest message already held
     bool UseTicket = false;
 
@@ -134,7 +134,7 @@ struct MessagesSendMessage {
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm, const Reply& answer) const;
     friend void Describe(auto& f, MessagesSendMessage& r) {
-        f.WithNulls()("consum", r.Consum)("sticker", r.Sticker)("mid", r.Mid)("useTicket", r.UseTicket);
+        f("consum", r.Consum)("sticker", r.Sticker)("mid", r.Mid)("useTicket", r.UseTicket);
     }
 };
 

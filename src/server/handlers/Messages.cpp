@@ -25,7 +25,7 @@ RefusalOr<SharedList<Net::ChatMessage::ChatMessage>> GetMessages(Call& call, con
 // Asks all friends for a product, or shows them a sticker.
 RefusalOr<Requests::SendMessageResponse> SendMessage(Call& call, const Requests::MessagesSendMessage& request) {
     constexpr std::size_t kLongest = 32;
-    const std::string& sticker = request.Sticker;
+    const std::string sticker = request.Sticker.value_or("");
     const bool isName =
         !sticker.empty() && sticker.size() <= kLongest && std::all_of(sticker.begin(), sticker.end(), [](char letter) {
             return letter == '_' || (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9');
