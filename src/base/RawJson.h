@@ -15,5 +15,7 @@ struct RawJson {
     // Numbers, true and false as 1 and 0, and texts that hold a number; empty for anything else.
     std::optional<double> AsNumber() const;
     std::optional<std::string> AsText() const;
+    // A text without its quotes, anything else as it came: so records can be read that a server sends as a text.
+    std::string Bare() const { return AsText().value_or(Text); }
     bool operator==(const RawJson&) const = default;
 };

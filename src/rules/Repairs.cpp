@@ -106,10 +106,11 @@ RawJson DrawOpening(const Farm& farm, Dice& dice, const Net::Static::BuildData& 
 
 void TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole, const RawJson& drawn) {
     Net::AuthResponse::ReciveDataOrderRecreate orders;
+    const std::string text = drawn.Bare();
     bool read = true;
     if (const Opening* opening = OpeningOf(whole))
-        read = opening->take(farm.player, drawn.Text);
-    else if (!whole.Customers.empty() && (read = FromJson(drawn.Text, orders)))
+        read = opening->take(farm.player, text);
+    else if (!whole.Customers.empty() && (read = FromJson(text, orders)))
         OrderUtils::File(farm, orders, nullptr, false);
     if (!read) LogLine(LogLevel::Warning, "What " + whole.Id + " begins with cannot be read");
 }

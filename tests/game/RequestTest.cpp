@@ -78,6 +78,7 @@ TEST_F(RequestTest, EveryoneHearsTheOutcomeOfHisOwnRequest) {
         {"an error of nobody", R"({"error":{"code":139,"cid":9,"undone":[]}})", "a+ b+ c+ d+ ", ""},
         {"nobody knows what was done", R"({"error":{"code":139,"cid":1}})", "a-139 b-0 c-0 d-0 ", "fatal 0 "},
         {"a bare text", R"({"error":"broken"})", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
+        {"a record as a text", R"({"error":"{\"code\":139,\"cid\":2,\"undone\":[]}"})", "b-139 a+ c+ d+ ", ""},
         {"a refusal inside the response", R"({"response":{"code":139}})", "a-139 b-139 c-139 d-139 ", ""},
         {"no reply at all", "", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
         {"no JSON", "<html>", "a-0 b-0 c-0 d-0 ", "fatal 0 "},

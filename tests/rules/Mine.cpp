@@ -166,4 +166,6 @@ TEST_F(Digging, AnOpeningThatCannotBeReadLeavesTheMineAsItWas) {
     whole.Id = "mine";
     Repairs::TakeOpening(farm, whole, RawJson{R"({"attempts": 3, "slots": "x"})"});
     EXPECT_EQ(7, mine.Attempts);
+    Repairs::TakeOpening(farm, whole, RawJson{R"("{\"attempts\": 3}")"});
+    EXPECT_EQ(3, mine.Attempts) << "it may come as a text";
 }

@@ -15,7 +15,7 @@ void RemoteConfigManager::Init() {
                 };
                 auto text = [&](std::string_view key, std::string otherwise) {
                     const auto found = values.find(key);
-                    return found == values.end() ? otherwise : found->second.AsText().value_or(found->second.Text);
+                    return found == values.end() ? otherwise : found->second.Bare();
                 };
                 _last = RemoteSettings{.Message = text("Message", ""),
                                        .MessageTime = std::int64_t(number("MessageTime")),

@@ -18,9 +18,6 @@ namespace {
 constexpr std::size_t kMaxLoggedResponse = 2000;
 constexpr std::size_t kMaxLoggedLine = 100000;
 
-// An object, list or number as it stands, a text without its quotes.
-std::string TextOf(const RawJson& value) { return value.AsText().value_or(value.Text == "null" ? "" : value.Text); }
-
 bool IsCrowded(const HttpAnswer& answer) { return answer.Status == ErrorConsts::TOO_MANY_GUESTS; }
 // So answers a server that could keep nothing or has too many guests, or a proxy that has not heard from it.
 bool IsLost(const HttpAnswer& answer) { return answer.NoAnswer() || answer.Status >= 500 || IsCrowded(answer); }
@@ -228,16 +225,16 @@ void RequestManager::DispatchReply(RequestState& state, const std::string& text)
     }
     if (reply.Event) Heartbeat::Instance()->RegisterServerEvent(*reply.Event);
 
-    if (const std::string errorText = TextOf(reply.Error); !errorText.empty()) {
+    if (const std::string errorText = reply.Error.Bare(); !errorText.empty()) {
         Requests::ResponseError error;
-        if (reply.Error.Text[0] != '{' || !FromJson(reply.Error.Text, error)) return state.FailAll({errorText, 0, ""});
+        if (errorText[0] != '{' || !FromJson(errorText, error)) return state.FailAll({errorText, 0, ""});
         state.AnswerIf([&](auto& operation) { return operation.Cid == error.CommandId; },
-                       [&](auto& operation) { operation.ErrorCallback(OpError{"", error.Code, TextOf(error.Data)}); });
+                       [&](auto& operation) { operation.ErrorCallback(OpError{"", error.Code, error.Data.Bare()}); });
         if (!error.UnDone) return state.FailAll({"%#?K", 0, ""});  // nobody knows what was done
         state.AnswerIf([&](auto& operation) { return Contains(*error.UnDone, operation.Cid); },
                        [&](auto& operation) { operation.ErrorCallback(OpError{errorText, 2, ""}); });
     }
-    const std::string response = TextOf(reply.Response);
+    const std::string response = reply.Response.Bare();
     state.AnswerIf([](auto&) { return true; }, [&](auto& operation) { operation.ResponseCallback(response); });
 }
 

@@ -24,7 +24,7 @@ namespace {
 template <class Record, class Raise>
 void Read(const E_ServerEvent& event, Raise raise) {
     auto record = std::make_shared<Record>();
-    if (event.Data.Text.starts_with('{') && FromJson(event.Data.Text, *record)) {
+    if (const std::string data = event.Data.Bare(); data.starts_with('{') && FromJson(data, *record)) {
         Bounds::Keep(*record, event.Type);
         raise(record);
     } else {
@@ -35,8 +35,8 @@ void Read(const E_ServerEvent& event, Raise raise) {
 // News that are no more than a player's number.
 template <class Raise>
 void ReadPlayer(const E_ServerEvent& event, Raise raise) {
-    if (const auto seq = event.Data.AsNumber())
-        raise(std::int64_t(*seq));
+    if (const auto seq = Shapes::KeyNumber(event.Data.Bare()))
+        raise(*seq);
     else
         DebugX::LogWarning("ServerEvent data for '" + event.Type + "' is not valid!!!");
 }
