@@ -121,7 +121,7 @@ Routine Init::LoadConfiguration() {
     };
     auto isCurrent = [&] {
         return !forced && !tag.empty() && The().Static && The().Static->Cache == tag &&
-               The().Static->Group == The().MyProfile->Group;
+               StaticData::GroupName(The().Static->Group) == group;
     };
 
     if (const auto last = std::exchange(_lastConfiguration, nullptr)) {
