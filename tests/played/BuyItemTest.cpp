@@ -74,6 +74,15 @@ TEST_F(BuyItemTest, SellsNothingToAHandThatIsStillAtWork) {
     EXPECT_EQ(Amount("ruby"), 1);
 }
 
+TEST_F(BuyItemTest, SellsNothingDuringAVisit) {
+    Global::Instance()->IsFriendFarm = true;
+    UIUtils::UseDialogBuyItem(Consums{{"egg", 3}}, [](const Consums&) {});
+    Wait(1);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogBuyItem"));
+    EXPECT_FALSE(Sees("BtnRuby"));
+    Global::Instance()->IsFriendFarm = false;
+}
+
 TEST_F(BuyItemTest, AnswersEveryCallerOnceOnEveryWayOut) {
     struct Way {
         const char* why;

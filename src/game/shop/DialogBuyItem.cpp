@@ -76,7 +76,8 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
     _openHard = neededConsums.contains("ruby");
     const bool money = _openHard || neededConsums.contains("coins"), battery = neededConsums.contains("battery");
     _price = Inventory::RubyPrice(farm.config, _needed);
-    const bool unsold = Inventory::MayBuy(farm, _needed).Code == ErrorConsts::REFUSED;
+    // During a visit the server would not hear of it.
+    const bool unsold = Session::OnFriendFarm() || Inventory::MayBuy(farm, _needed).Code == ErrorConsts::REFUSED;
 
     SetActive("ButtonTicket", !money && !ticketId.empty());
     if (!ticketId.empty()) Need("ButtonTicket").Need<Image>("Icon").SetSprite(ProjectUtils::GetProductIconById(ticketId));
