@@ -117,7 +117,7 @@ Dictionary<Sale> GetAvailableSaleSlots(const Farm& farm) {
 const SaleData* GetLastChance(const Farm& farm) {
     const auto& last = farm.player.Sales->LastChance;
     const SaleData* sale = last ? farm.config.FindSale(last->Id) : nullptr;
-    return sale && IsOfUse(farm, *sale) ? sale : nullptr;
+    return sale && sale->Prob > 0 && !GetTimer(farm, *sale) && IsOfUse(farm, *sale) ? sale : nullptr;
 }
 
 void Renew(OwnFarm& farm, Dice& dice) {

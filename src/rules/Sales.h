@@ -26,7 +26,8 @@ std::optional<Net::AuthResponse::Timer> GetTimer(const Farm& farm, const Net::St
 bool IsAvailable(const Farm& farm, const Net::Static::SaleData& sale);
 // His offers that can still be bought, by their types.
 Dictionary<Net::AuthResponse::Sale> GetAvailableSaleSlots(const Farm& farm);
-// What he has looked at and let go, to be offered once more; null when there is none, or he has no use for it any longer.
+// What he has looked at and let go, to be offered once more; null when there is none, he has no use for it any longer or has it
+// again.
 const Net::Static::SaleData* GetLastChance(const Farm& farm);
 
 // Ends what is over and draws what comes instead. Only the server does it.

@@ -112,7 +112,8 @@ TEST_F(Sales, TheLastChanceGoesWithTheUseForIt) {
     } const cases[] = {{"a second tree may not stand anywhere", "tree", [](auto& player) { player.Consums["golden_tree"] = 1; }},
                        {"there is no more land", "land", [](auto& player) { player.Regions.push_back("_1"); }},
                        {"he had paid in time, and now it has arrived", "basket",
-                        [this](auto&) { Purchases::Deliver(farm, "sale_basket", false); }}};
+                        [this](auto&) { Purchases::Deliver(farm, "sale_basket", false); }},
+                       {"it is offered anew", "basket", [](auto& player) { player.Sales->Slots["constant"].Id = "basket"; }}};
     player.Regions = {"_0"};
     for (const auto& one : cases) {
         player.Sales->LastChance = Net::AuthResponse::Sale{.Id = one.sale};
