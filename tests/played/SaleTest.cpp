@@ -1,6 +1,5 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
-#include "base/Clock.h"
 #include "game/core/Session.h"
 #include "game/map/Building.h"
 #include "game/map/BuildingMover.h"
@@ -16,18 +15,21 @@
 namespace {
 
 struct SaleTest : PlayedTest {
-    void Open() {
-        content.Write("saleDatas",
-                      R"([{"id": "starter", "type": "constant", "isEnabled": true, "prob": 1, "duration": 200, "maxPayment": 9,
-            "skipDelay": 1000, "boughtDelay": 1000, "benefit": 0.5, "storeId": "sale_starter", "prices": [{"platform": "android", "amount": 1}],
-            "items": [{"type": "ruby", "amount": 80}, {"type": "golden_tree", "amount": 1}]}])");
+    void Open(const std::vector<std::string>& ids = {"starter"}) {
+        std::string offers;
+        for (const std::string& id : ids)
+            offers += std::string(offers.empty() ? "[" : ",") + R"({"id": ")" + id + R"(", "storeId": "sale_)" + id +
+                      R"(", "type": "constant", "isEnabled": true, "prob": 1, "duration": 200, "maxPayment": 9, "skipDelay": 1000,
+                      "boughtDelay": 1000, "benefit": 0.5, "prices": [{"platform": "android", "amount": 1}],
+                      "items": [{"type": "ruby", "amount": 80}, {"type": "golden_tree", "amount": 1}]})";
+        content.Write("saleDatas", offers + "]");
         OpenServer(0, content.Path);
         EnterFarm();
-        Wait(50);
         EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "first he sees his farm";
+        SeesAnOffer();
     }
     void SeesAnOffer() {
-        Until("the offer", [] { return DialogSystem::IsOpen("DialogSale"); }, 90);
+        Until("the offer", [] { return DialogSystem::IsOpen("DialogSale"); }, 20);
         Wait(1);
     }
     static Net::AuthResponse::Sales& Sales() { return *Player().Sales; }
@@ -39,11 +41,11 @@ struct SaleTest : PlayedTest {
 
 TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
     Open();
-    SeesAnOffer();
     EXPECT_FALSE(Sales().Slots.at("constant").IsNew);
-    Tap("ButtonClose");
-    Wait(1.5f);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "one a day is enough";
+    Reopen();
+    Until("farm");
+    Wait(20);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "once a day is enough";
     Tap("starter");
     Wait(1);
     Tap("ButtonBuy");
@@ -60,6 +62,7 @@ TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
 
 TEST_F(SaleTest, ABoughtBuildingWaitsUntilHisHandsAreFree) {
     Open();
+    Tap("ButtonClose");
     Tap("ButtonShop");
     MultiStoreManager::Instance()->TryBuy("sale_starter", {});
     Until("the payment", [] { return Sales().Slots.at("constant").Bought; });
@@ -76,16 +79,14 @@ TEST_F(SaleTest, ABoughtBuildingWaitsUntilHisHandsAreFree) {
 
 TEST_F(SaleTest, AnOfferThatHeLetGoComesForALastChanceAndLaterAnew) {
     Open();
-    SeesAnOffer();
     EXPECT_FALSE(Sees("Last chance!"));
     Tap("ButtonClose");
+    Tap("ButtonShop");
     Until("its end", [] { return Sales().LastChance.has_value(); }, 200);
     Wait(20);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "one a day is enough";
-
-    const auto nextDay = [&] { server->SkipTime(86400); };
-    Reopen(nextDay);
-    Until("farm");
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "he is in the shop";
+    EXPECT_TRUE(Sales().LastChance) << "he has not seen it";
+    Tap("ButtonClose");
     SeesAnOffer();
     EXPECT_TRUE(Sees("Last chance!"));
     EXPECT_TRUE(Sees("$2")) << "what it would cost without the offer";
@@ -93,43 +94,35 @@ TEST_F(SaleTest, AnOfferThatHeLetGoComesForALastChanceAndLaterAnew) {
     Wait(200);
     EXPECT_TRUE(DialogSystem::IsOpen("DialogSale")) << "it has no clock";
 
-    Reopen(nextDay);
+    Reopen([&] { server->SkipTime(86400); });
     Until("farm");
     SeesAnOffer();
     EXPECT_FALSE(Sees("Last chance!"));
 }
 
-TEST_F(SaleTest, AnOfferThatWaitsOverMidnightComesOnce) {
-    Open();
-    SeesAnOffer();
-    Tap("ButtonClose");
-    Until("its end", [] { return Sales().LastChance.has_value(); }, 200);
-    Reopen([&] { server->SkipTime(86400); });
-    Until("farm");
-    Tap("ButtonShop");
-    Wait(90);
-    AdvanceClock(double(86400 - server->Now() % 86400));
-    Wait(2);
-    Tap("ButtonClose");
-    SeesAnOffer();
-    EXPECT_TRUE(Sees("Last chance!"));
-    Tap("ButtonClose");
-    Wait(90);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "one a day is enough";
-}
-
-TEST_F(SaleTest, ALuckyCoinThatHeFindsHasTheDay) {
+TEST_F(SaleTest, AllThatMayComeByItselfComesInTurnWhereTheMakersWantIt) {
+    for (const std::string what : {"NewSale", "PiggyBank", "LuckyCoin"}) content.SetConst("show" + what + "OnStartMinLevel", "1");
+    content.SetConst("luckyCoinDuration", "200000");
+    content.SetAfter("luckyCoinDatas", "\"minSessionStartTimer\": ", "0");
+    content.SetAfter("luckyCoinDatas", "\"maxSessionStartTimer\": ", "0");
+    content.SetAfter("piggyBankDatas", "\"harvest_crops\": ", "150");
     content.SetFarm(
         {.Level = 10, .Custom = {{"luckyCoinTimer", 1}}, .Builds = {{52, -12, "barn"}, {46, -18, "field", "wheat", 0}}});
-    Open();
-    Wait(120);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale"));
-    Wait(480);  // it falls within the first eight minutes
+    Open({"first", "second"});
+    Tap("ButtonClose");
     Tap("field"), Tap("sickle");
     Until("the coin", [] { return DialogSystem::IsOpen("DialogLuckyCoin"); });
     Tap("ButtonSpin");
     Wait(9);
-    Tap("ButtonClose");
-    Wait(90);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "one a day is enough";
+
+    Reopen([&] { server->SkipTime(86400); });
+    Until("farm");
+    for (const char* sign : {"Last chance!", "Special offer", "Piggy bank", "Lucky coin"}) {
+        Until(sign);
+        Wait(1);
+        Tap("ButtonClose");
+        Wait(1);
+    }
+    Wait(20);
+    EXPECT_EQ(DialogSystem::OpenedCount(), 0) << "the new one was the day's, too";
 }

@@ -7,7 +7,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/bank/Bank.h"
-#include "game/bank/Sales.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
@@ -73,10 +72,7 @@ class LuckyCoinGUI final : public Component {
         ProjectUtils::RemoveConsum("lucky_coin", change.DeltaAmount);
         MyFarm().player.Consums.erase("lucky_coin");
         if (Session::OnFriendFarm()) return;  // there it cannot be spun; it falls again at home
-        DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog&) {
-            TakeOfferOfTheDay();
-            OpenLuckyCoin();
-        });
+        DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog&) { OpenLuckyCoin(); });
     }
 
     void Redraw() {

@@ -8,6 +8,8 @@ std::string ThingsLeft(std::int64_t things);  // of an offer that counts them
 
 void OpenSale(const std::string& id, bool isLastChance = false);
 
-// Shows the player one of all the things that he could pay for, unless he has had one today.
-void OfferOnceADay();
-void TakeOfferOfTheDay();  // by something else that asks him for money
+// What may ask for money by itself when the farm opens.
+void ShowSalesOnStart();
+void ShowPiggyBankOnStart();
+void ShowLuckyCoinOnStart();
+void ShowNewSales();  // with a last chance; also when the server has sent others

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/Lookup.h"
-#include "engine/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -21,14 +20,12 @@
 #include "game/net/Operation.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/ui/WindowClass.h"
-#include "platform/Adverts.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/requests/Shop.h"
 #include "records/static/Farm.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
-#include "rules/Daily.h"
 #include "rules/LuckyCoin.h"
 #include "rules/PiggyBank.h"
 #include "rules/Purchases.h"
@@ -48,6 +45,11 @@ int FreePlaces(const Farm& farm) {
     return kPlaces - LuckyCoinUtils::IsActivated(farm) - (PiggyBankUtils::StateOf(farm) == PiggyBankState::Active);
 }
 
+bool IsBeingBought(std::string_view id) {
+    const SaleData* sale = MyFarm().config.FindSale(id);
+    return sale && Contains(MultiStoreManager::Instance()->BlockedContent, SaleUtils::GetStoreId(*sale));
+}
+
 struct Shown {
     const SaleData* sale;
     Net::AuthResponse::Timer timer;
@@ -55,11 +57,6 @@ struct Shown {
 };
 
 }  // namespace
-
-bool SalesGUI::IsBeingBought(std::string_view id) {
-    const SaleData* sale = MyFarm().config.FindSale(id);
-    return sale && Contains(MultiStoreManager::Instance()->BlockedContent, SaleUtils::GetStoreId(*sale));
-}
 
 std::string ThingsLeft(std::int64_t things) {
     return LocalizeManager::Get("sale.thing", {{"thing", std::to_string(things)}}) + (things == 1 ? "!" : "");
@@ -120,13 +117,8 @@ void SalesGUI::Redraw() {
 }
 
 void SalesGUI::OneSecondUpdate() {
-    constexpr int kFirstMinute = 60;  // of a visit and of a day, and after an advert: for the present, and for people who talk
-    constexpr double kPause = 8;      // seconds without a touch: he has done what he was about to do
     Redraw();
     const Farm farm = MyFarm();
-    _secondsAlone = DailyBonusUtils::IsPresentDue(farm) || Adverts::IsOnScreen() ? 0 : _secondsAlone + 1;
-    const bool isEarly = _secondsAlone <= kFirstMinute || farm.now - GameClock::Today() <= kFirstMinute;
-    if (!isEarly && Input::Rested() > kPause) OfferOnceADay();
     const bool ended = std::ranges::any_of(farm.player.Sales->Slots, [&](const auto& slot) {
         const SaleData* sale = farm.config.FindSale(slot.second.Id);
         const auto timer = sale ? SaleUtils::GetTimer(farm, *sale) : std::nullopt;
@@ -163,6 +155,7 @@ void SalesGUI::UpdateSales() {
                             _pause = _nextTry = 0;
                             OwnFarm(MyFarm()).player.Sales = std::move(sales);
                             EventManager::TriggerEvent(E_SalesUpdate{});
+                            ShowNewSales();
                         }),
                   Alive(this, [this] { Failed(); }));
 }

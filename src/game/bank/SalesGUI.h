@@ -10,8 +10,6 @@ struct E_ChangeLevel;
 // places. It asks the server for others when one has ended.
 class SalesGUI final : public Component {
  public:
-    static bool IsBeingBought(std::string_view id);
-
     void Start() override;
     void Update() override { _timer.Tick(); }
 
@@ -24,7 +22,6 @@ class SalesGUI final : public Component {
     void Failed();
 
     TickTimer _timer{1000};
-    int _secondsAlone = 0;  // with his farm, since he has had the day's present
     bool _waitResponse = false;
     std::int64_t _pause = 0, _nextTry = 0;  // after a failure
 };

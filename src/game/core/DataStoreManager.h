@@ -49,7 +49,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         bool IsFirstLighthouseOrderShow = false;
         std::int64_t LastFriendRequestExpireValue = 0, LastChatMessageIdValue = 0;
         std::string LastSeasonId, ActiveSeasonId;
-        std::int64_t SaleShowDayBegin = 0;  // of the day on which he was last asked for money
+        std::int64_t SaleShowDayBegin = 0;  // of the last day that has had its offer
         bool CanSendEventLighthouseCompletedArrived = false;
         std::int64_t LastTestXPEventLevel = 0, BotStoreLastVisitTime = 0;
         bool IsBotStoreVisit = false;

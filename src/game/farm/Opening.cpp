@@ -3,6 +3,7 @@
 #include "engine/Device.h"
 #include "engine/Moments.h"
 #include "game/adverts/InterstitialsManager.h"
+#include "game/bank/Sales.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
@@ -10,6 +11,7 @@
 #include "game/core/TickTimer.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
+#include "game/core/events/ShopEvents.h"
 #include "game/farm/FarmReports.h"
 #include "game/farm/Growth.h"
 #include "game/farm/NewLevels.h"
@@ -22,6 +24,7 @@
 #include "game/progress/DailyBonusManager.h"
 #include "game/seasons/Seasons.h"
 #include "game/shop/InfoShortcut.h"
+#include "game/shop/MultiStoreManager.h"
 #include "rules/Buildings.h"
 
 namespace {
@@ -33,10 +36,14 @@ constexpr Begin kLives[] = {ReportFarm, CelebrateNewLevels, LetThingsGrow};
 // What may show itself when the farm opens. Each step decides by itself and puts its window into the queue of dialogs, whose
 // orders settle what the player sees first.
 using OnStart = void (*)();
+constexpr OnStart kOffers[] = {ShowSalesOnStart, ShowPiggyBankOnStart, ShowLuckyCoinOnStart};  // once the store has answered
 constexpr OnStart kOnStart[] = {
     UpdateInfoShortcut,      DailyBonusManager::ShowOnStart, CheckSeasonOnStart, BoatRentalBehaviour::ShowOnStart,
     CheckGreenhousesOnStart,
 };
+void Show(const auto& steps) {
+    for (const OnStart step : steps) Guarded("DialogShowOnStart", [&] { step(); });
+}
 
 class Opening final : public Component {
  public:
@@ -59,13 +66,19 @@ class Opening final : public Component {
         constexpr float kLook = 2;  // seconds: he has missed his farm more than any news
         Stage::Hold(kLook);
         if (const Ref<MapGrid>& map = Get<Game>()->Map) LetPeopleStroll(*map);
-        for (const OnStart step : kOnStart) Guarded("DialogShowOnStart", [&] { step(); });
+        EventManager::AddListener<E_IAPInitialized, &Opening::Offer>(this);
+        Offer();
+        Show(kOnStart);
         Invoke("TrimMemory", 1, [this] { TrimMemory(); });  // the way here needed more than the farm does
         Moments::Reached("farm");
+    }
+    void Offer() {
+        if (MultiStoreManager::Instance()->IsInited() && !std::exchange(_hasOffered, true)) Show(kOffers);
     }
     void TrimMemory() { Device::TrimMemory(); }
 
     TickTimer _memoryTimer{60000};
+    bool _hasOffered = false;
 };
 
 }  // namespace

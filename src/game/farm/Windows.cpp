@@ -52,7 +52,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogLighthouse>(),
     Window<class DialogMine>(),
     Window<class DialogMyMarket>(),
-    Window<class DialogLuckyCoin>({.Group = 246, .Order = 30, .Spared = true}),
+    Window<class DialogLuckyCoin>({.Group = 246, .Order = 30, .Spared = true, .IsNews = true}),
     Window<class DialogNames>({.Group = 245}),
     Window<class DialogNPC>({.Order = 80, .Talks = true}),
     Window<class DialogNetworkError>({.Group = 247, .Spared = true}),
