@@ -134,8 +134,8 @@ TEST_F(PlacingTest, ADoubleTapBuysOneOfARow) {
     Tap(ok);
     Wait(0.5f);
     EXPECT_EQ(Count("apple_tree"), 1);
-    Tap(ok);
-    Until("the second tree", [] { return Count("apple_tree") == 2; });
+    for (int i = 0; i < 3; ++i) Tap(ok), Wait(0.2f);
+    Until("two more for who goes on tapping", [] { return Count("apple_tree") == 3; });
     Key("Escape");
     ExpectOrder();
 }

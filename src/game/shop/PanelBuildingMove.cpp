@@ -1,9 +1,9 @@
 #include "game/shop/PanelBuildingMove.h"
 
+#include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Pointer.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
@@ -85,11 +85,13 @@ void PanelBuildingMove::OnDisable() {
 }
 
 void PanelBuildingMove::ButtonOK_Click() {
+    constexpr double kDoubleTap = 0.3;  // seconds: its second half is not meant for the next one, but who taps on wants more
     Game& game = TheGame();
-    if (_waitResponse || !game.Mover || !game.MovedBuilding || EventSystem::IsSecondTap()) return;
+    if (_waitResponse || !game.Mover || !game.MovedBuilding || Time::UnscaledNow() <= _lastOK + kDoubleTap) return;
     game.CursorBuild->SetPosition(game.CursorBuild->CurrentCell(), false);  // grass may be about to grow there
     if (!game.CursorBuild->CanBuildHere()) return void(ScaleTo(NoRoom(), 1.12f, 0.12f).From({1, 1}).SetLoops(2, LoopType::Yoyo));
     _waitResponse = true;
+    _lastOK = Time::UnscaledNow();
     if (game.GameMode == GameMode::ConstructionBuilding) {
         const Callback<> next = StillOpen(this, [this, kind = game.MovedBuilding->Type()] { Bought(kind); });
         return game.Mover->ApplyMoveBuilding([next] {

@@ -23,7 +23,8 @@ class PanelBuildingMove final : public Panel {
     void SelectLastFruitTree();
 
     bool _waitResponse = false;  // the last press is still at work
-    std::string _lastBuilding;   // the kind of the last fruit tree that was planted from here
+    double _lastOK = -1;
+    std::string _lastBuilding;  // the kind of the last fruit tree that was planted from here
 };
 
 // The ring that fills while a building is held, until it can be moved.
