@@ -62,13 +62,14 @@ void DialogSiteRepair::Repair() {
         Answer(true);
         return Close();
     }
-    UIUtils::UseDialogBuyItem(_removePrice, Alive(this, [this](const Consums& missing) {
-                                  constexpr auto kGroup = ActionGroup::buildings_build_finish;
-                                  const std::int64_t rubies = Inventory::RubyPrice(MyFarm().config, missing);
-                                  ReportSpent(kGroup, ActionName::add_res, {{"ruby", rubies}}, {.Building = *_newBuildData});
-                                  ReportGained(kGroup, ActionName::add_res, missing, {.Building = *_newBuildData});
-                                  if (IsOpen()) Repair();
-                              }));
+    const Callback<> repair = StillOpen(this, [this] { Repair(); });
+    UIUtils::UseDialogBuyItem(_removePrice, [building = ReportedBuilding(*_newBuildData), repair](const Consums& missing) {
+        constexpr auto kGroup = ActionGroup::buildings_build_finish;
+        const std::int64_t rubies = Inventory::RubyPrice(MyFarm().config, missing);
+        ReportSpent(kGroup, ActionName::add_res, {{"ruby", rubies}}, {.Building = building});
+        ReportGained(kGroup, ActionName::add_res, missing, {.Building = building});
+        repair();
+    });
 }
 
 // Every way out leads through one of these two.
