@@ -247,9 +247,7 @@ TEST_F(GreenhousesTest, LateAnswersLeaveThePlayerWhereHeIs) {
     late([&] { Tap("decor_giant_pumpkin"), Tap("rating"); }, [&] { Tap("ButtonShop"); });
     EXPECT_FALSE(Sees("DialogGreenhouseDecorRating/Title"));
     Tap("DialogShop/ButtonClose");
-    Tap("decor_giant_pumpkin");
-    Tap("rating");
-    Answered();
+    late([&] { Tap("decor_giant_pumpkin"), Tap("rating"); }, [] {});
     Tap("DialogGreenhouseDecorRating/ButtonClose");
 
     std::vector<GreenhouseBehaviour*> houses;

@@ -5,6 +5,7 @@
 #include "game/greenhouse/GreenhouseRatingElement.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/greenhouse/GreenhouseWindow.h"
+#include "game/map/Windows.h"
 #include "game/net/Operation.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
@@ -67,10 +68,9 @@ class DialogGreenhouseRating final : public GreenhouseWindow {
 // The heaviest of one kind, asked from the stand on which the player shows his best.
 class DialogGreenhouseDecorRating final : public Dialog {
  public:
-    void Activate(BuildingBehaviour& stand, const std::string& vegetable) {
-        SendOperation(Requests::GreenhouseGetSeasonPlaces{vegetable},
-                      Alive(this, [this, stand = Ref(stand), vegetable](const Places& places) {
-                          if (!places.empty() && stand && stand->IsSelected()) Fill(vegetable, places);
+    void Activate(const std::string& vegetable) {
+        SendOperation(Requests::GreenhouseGetSeasonPlaces{vegetable}, Alive(this, [this, vegetable](const Places& places) {
+                          if (!places.empty() && !Windows::IsAnyOpen()) Fill(vegetable, places);
                       }));
     }
 
@@ -88,9 +88,9 @@ class DialogGreenhouseDecorRating final : public Dialog {
 void OpenRating(GreenhouseBehaviour& greenhouse) {
     if (auto* dialog = DialogSystem::Get<DialogGreenhouseRating>()) dialog->Activate(greenhouse);
 }
-void OpenDecorRating(BuildingBehaviour& stand, const std::string& vegetable) {
+void OpenDecorRating(const std::string& vegetable) {
     if (vegetable.empty() || Session::OnFriendFarm()) return;
-    if (auto* dialog = DialogSystem::Get<DialogGreenhouseDecorRating>()) dialog->Activate(stand, vegetable);
+    if (auto* dialog = DialogSystem::Get<DialogGreenhouseDecorRating>()) dialog->Activate(vegetable);
 }
 
 template Component& AddNamed<DialogGreenhouseRating>(Object&);

@@ -158,7 +158,7 @@ void GreenhouseBehaviour::Activate() {
     if (!IsComplete()) return;
     // What the rating brings is asked for as well, so that all of it stands in one window.
     const auto open = Alive(this, [this] {
-        if (IsReward() && IsSelected()) OpenReward(*this);
+        if (IsReward() && !Windows::IsAnyOpen()) OpenReward(*this);
     });
     Tend(Requests::GreenhouseGenerateRewards{.Bid = Building.Id()}, {}, [open](const Outcome* outcome) {
         if (outcome) CheckForRatingRewards(open);

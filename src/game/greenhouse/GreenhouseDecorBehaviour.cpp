@@ -9,5 +9,5 @@ void GreenhouseDecorBehaviour::Start() {
 }
 
 void GreenhouseDecorBehaviour::OpenRating() {
-    if (auto* view = View().Get<GreenhouseView>()) OpenDecorRating(*this, view->VegetableId());
+    if (auto* view = View().Get<GreenhouseView>()) OpenDecorRating(view->VegetableId());
 }

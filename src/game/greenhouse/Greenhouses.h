@@ -28,4 +28,4 @@ void OpenGreenhouse(GreenhouseBehaviour& greenhouse);
 void OpenEnergy(GreenhouseBehaviour& greenhouse);
 void OpenEvent(GreenhouseBehaviour& greenhouse);  // when one waits
 void OpenReward(GreenhouseBehaviour& greenhouse);
-void OpenDecorRating(BuildingBehaviour& stand, const std::string& vegetable);
+void OpenDecorRating(const std::string& vegetable);

@@ -54,7 +54,7 @@ class BuildingBehaviour : public Owner {
     bool CanDropLuckyCoin() const;  // when it is cleared
     void Select() const;            // shows the frame around it if it can be moved, hides the frame otherwise
     static void Deselect();
-    bool IsSelected() const;  // still: the player has not turned to something else while an answer was on its way
+    bool IsSelected() const;                     // by the frame, which goes with the panels: those that are open now are its own
     void ShowText(std::string_view text) const;  // above it, for a moment
     void CenterCamOnMe(bool zoom, bool slow) const;
     void ComeToMe(bool slow) const;  // the player was elsewhere; what he had open there closes
