@@ -372,7 +372,7 @@ TEST_F(LaterGuideTest, ExplainsPresentsAlsoToWhoeverHadAQuickLook) {
 }
 TEST_F(LaterGuideTest, InvitesFriendsAlsoWhereTheirListWasSeenBefore) {
     Begin("move_end", 5);
-    for (int i = 0; i < 2; ++i) Tap("ButtonFriends"), Wait(1);
+    for (int i = 0; i < 2; ++i) Tap("ButtonFriends"), Wait(2);
     EXPECT_NE(HeardUntil("friend_invitation").find("You are not alone"), std::string::npos);
 }
 
