@@ -43,7 +43,8 @@ std::vector<Net::AuthResponse::Consum> GetProducePrice(const Farm& farm, const P
     const auto isItself = [&](const auto& price) { return price.Type == product.Id; };
     const bool isLeft = farm.effects.Spendable(farm, product.Id) > 0 || farm.effects.IsComing(product.Id);
     if (isLeft || !std::ranges::any_of(product.Prices, isItself)) return product.Prices;
-    return {{"coins", product.CoinsPrice * GetConstLong(farm, "seedPriceFactor")}};
+    const std::int64_t coins = product.CoinsPrice * GetConstLong(farm, "seedPriceFactor");
+    return coins > 0 ? Consums{{"coins", coins}} : product.Prices;
 }
 
 Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const ProductData& product) {

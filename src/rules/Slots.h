@@ -67,7 +67,8 @@ std::vector<const Net::Static::BuffData*> GetProduceBuffs(const Farm& farm, cons
 
 // ---- the steps of the work. May… is what greys a button in the game and what the server refuses; the step itself then changes
 // the slot and those that wait behind it. Prices and goods are the caller's.
-// What the work takes. A crop is sown from itself; when none is left in the silo, the seed costs coins.
+// What the work takes. A crop is sown from itself; when none is left in the silo, the seed costs coins if the tables say how
+// many.
 std::vector<Net::AuthResponse::Consum> GetProducePrice(const Farm& farm, const Net::Static::ProductData& product);
 Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const Net::Static::ProductData& product);
 void Produce(OwnFarm& farm, Slot& slot, const Build& build, const Net::Static::ProductData& product);

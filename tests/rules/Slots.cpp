@@ -15,7 +15,8 @@ namespace {
 struct Yard {
     std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
         "productDatas": [{"id":"wheat","duration":100,"resType":"agriculture"},
-            {"id":"corn","duration":100,"coinsPrice":5,"prices":[{"type":"corn","amount":1}]}, {"id":"apple","duration":60,"collectLimit":3},
+            {"id":"corn","duration":100,"coinsPrice":5,"prices":[{"type":"corn","amount":1}]},
+            {"id":"rye","prices":[{"type":"rye","amount":1}]}, {"id":"apple","duration":60,"collectLimit":3},
             {"id":"honey","prices":[{"type":"nectar","amount":6}]}, {"id":"nectar","collectLimit":8}],
         "buildDatas": [{"id":"field","group":"produce","startSlots":1}, {"id":"mill","group":"produce","startSlots":2,
                 "prices":[{"level":1,"limit":1,"duration":30,"price":{"type":"coins","amount":5}},
@@ -117,6 +118,7 @@ TEST(Slots, SowACropFromItselfAndForCoinsWhenItIsGone) {
     const auto& field = yard.Place("field");
     SlotUtils::ProduceBegin(yard.farm, *SlotUtils::SlotsOf(yard.player, field.Id)[0], "corn", field);
     EXPECT_EQ(price().Type, "coins") << "what grows is of no use to the next field";
+    EXPECT_EQ(SlotUtils::GetProducePrice(yard.farm, *yard.config->FindProduct("rye")).at(0).Type, "rye") << "coins don't buy it";
 }
 
 TEST(Slots, ANewLevelFinishesWhatIsAtWork) {
