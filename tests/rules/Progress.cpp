@@ -32,7 +32,7 @@ struct Progress {
             {"id": "closed", "isEnabled": true, "taskId": "boxes", "toLevel": 100, "order": 0, "amount": 1},
             {"id": "off", "isEnabled": false, "taskId": "sow", "toLevel": 100, "order": 0, "amount": 1},
             {"id": "last", "isEnabled": true, "taskId": "sow", "toLevel": 100, "order": 3, "amount": 10, "preset": 4, "rewards": [{"type": "ruby", "amount": 2}]},
-            {"id": "first", "isEnabled": true, "taskId": "sow", "toLevel": 100, "order": 1, "amount": 3, "rewards": [{"type": "ruby", "amount": 1}]},
+            {"id": "first", "taskId": "sow", "toLevel": 100, "order": 1, "amount": 3, "rewards": [{"type": "ruby", "amount": 1}]},
             {"id": "own", "isEnabled": true, "taskId": "fields", "toLevel": 100, "order": 2, "amount": 2},
             {"id": "children", "isEnabled": true, "taskId": "sow", "toLevel": 4, "order": 0, "amount": 1}],
         "giftDatas": [{"id": "daily_1", "toLevel": 100, "gifts": [{"type": "ruby", "min": 1}]},

@@ -35,7 +35,7 @@ struct AchievData {
 struct ChainTaskData {
     std::string Id;
     std::string TaskId;
-    bool IsEnabled = false;
+    bool IsEnabled = true;
     std::int64_t ToLevel = 0;
     std::int64_t Order = 0;
     std::int64_t Amount = 0;
