@@ -56,6 +56,7 @@ PlayedTest::~PlayedTest() {
 }
 
 void PlayedTest::OpenServer(int port, const std::string& content, const std::string& folder) {
+    CloseServer();
     // Some play for hours; no midnight shall fall into them.
     _line.seed(unsigned(seed));
     server = std::make_unique<GameServer>(
@@ -71,6 +72,11 @@ void PlayedTest::OpenServer(int port, const std::string& content, const std::str
     Options::Current().Server = port ? "127.0.0.1:" + std::to_string(Port(port)) : LocalServer::kAddress;
     Files::Write(Files::Data("ProjectData.json"), R"({"SKey": "test"})");
     Files::Write(Files::Data("store.json"), R"({"pays": true})");  // whatever is bought
+}
+
+void PlayedTest::CloseServer() {
+    Http::Flush(5);
+    server.reset();
 }
 
 int PlayedTest::Port(int port) {

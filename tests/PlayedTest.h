@@ -35,6 +35,7 @@ class PlayedTest : public GameTest, public Play {
     // A farm that begins otherwise comes with a content folder of its own (FarmContent). The game asks the server by a plain
     // call, with a port by HTTP. Farms outlast the server in a folder.
     void OpenServer(int port = 0, const std::string& content = ContentFolder(), const std::string& folder = {});
+    void CloseServer();      // once it has answered whoever asks
     int Port(int port = 0);  // where others can reach the server, by HTTP
     void EnterFarm();        // from the start of the program until the farm can be played
     void UntilAnswered();    // until the server has nothing left to answer

@@ -39,7 +39,7 @@ class WholeGuideTest : public GuideTest {
         behind = Player().Oneoff;
         std::string happened;
         Reopen([&, login = Global::Instance()->UserID()] {
-            server.reset();
+            CloseServer();
             happened = LookAfterFarm(login, level);
             OpenServer(0, content.Path, farms.Path);
         });

@@ -104,10 +104,7 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
 
 TEST_F(AdvertsOnTheFarm, AnEmptyTheaterTellsThatThereIsNoShow) {
     content.SetConst("advMinLevel", "1000");  // nobody sees adverts
-    Reopen([&] {
-        server = nullptr;
-        OpenServer(0, content.Path);
-    });
+    Reopen([&] { OpenServer(0, content.Path); });
     Until("farm");
     Wait(12);
     Tap("ad_theater");

@@ -101,6 +101,6 @@ TEST_F(LyingServer, NeitherEndsNorHoldsUpTheGame) {
         log.clear();
     }
     World::Clear();
-    server = nullptr;
+    CloseServer();
     expectedFaults = LoggedFaults() - before;
 }

@@ -82,7 +82,6 @@ TEST_F(YardTest, ACowWhoseMilkHasLeftTheTablesGetsHungryAgain) {
     EnterFarm();
     ASSERT_EQ(Animals("cow_house"), "rrr--");
     Reopen([&] {
-        server.reset();
         content.Change("productDatas", R"("id": "milk")", R"("id": "whole_milk")");
         content.Change("buildDatas", R"("produce": ["milk"])", R"("produce": ["whole_milk"])");
         OpenServer(0, content.Path, folder.Path);
