@@ -73,7 +73,9 @@ class DialogSeasonPass final : public Dialog {
             const auto& reward = stage.Xreward.front();
             Object& cell = *Templates::Make(top ? "SeasonPassBig" : "SeasonPassSmall", top ? &big : &small);
             cell.Get<DefaultElement>()->Init(reward, reward.Amount > 1 ? "" : " ");
-            cell.Need("Sign").SetActive(stage.Completed && stage.Level <= joined.Stage);
+            const bool reached = stage.Completed && stage.Level <= joined.Stage;
+            cell.Need("Sign").SetActive(reached);
+            cell.Need("Lock").SetActive(!reached);
         }
     }
 
