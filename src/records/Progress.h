@@ -55,7 +55,7 @@ struct ChainTask {
 struct ChainTasks {
     std::string CurrentChainTaskId;
     Dictionary<ChainTask> InProgress;
-    std::int64_t MinLevel = 0;
+    std::int64_t MinLevel = -1;  // below 0 he is given none; so it is without this record
 
     friend void Describe(auto& f, ChainTasks& r) {
         f("currentChainTaskId", r.CurrentChainTaskId)("inProgress", r.InProgress)("minLevel", r.MinLevel);

@@ -74,6 +74,8 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
     Inventory::Recount(farm);
     DailyBonusUtils::Begin(farm);
+    auto& chainLevel = farm.player.ChainTasks->MinLevel;
+    chainLevel = std::max<std::int64_t>(0, chainLevel);
     ChainTaskUtils::Follow(farm);
     LeaveLostSeason(world, farm);
     SeasonUtils::FollowLevel(farm);

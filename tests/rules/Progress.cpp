@@ -49,7 +49,10 @@ struct Progress {
     Effects effects;
     OwnFarm farm{player, *config, kMonday, effects};
 
-    Progress() { player.Level = 5; }
+    Progress() {
+        player.Level = 5;
+        player.ChainTasks->MinLevel = 0;
+    }
     void Sow(std::int64_t times) { TaskUtils::ProcessByType(farm, TaskType::SLOTS_COLLECT, times); }
     std::string Shown() {
         const auto shown = ChainTaskUtils::GetActualChainTask(farm);
@@ -101,6 +104,10 @@ TEST(ChainTasks, AllCountAndTheSignShowsWhatWaits) {
     EXPECT_EQ(test.Shown(), "own 2!") << "they came with the land";
 
     test.player.ChainTasks = Net::AuthResponse::ChainTasks{};
+    ChainTaskUtils::Follow(test.farm);
+    EXPECT_EQ(test.Shown(), "") << "a server that sends no such record has no such tasks";
+
+    test.player.ChainTasks->MinLevel = 0;
     test.player.Builds = {std::make_shared<Net::AuthResponse::Build>(), std::make_shared<Net::AuthResponse::Build>()};
     for (auto& build : test.player.Builds) build->Type = "field";
     ChainTaskUtils::Follow(test.farm);
