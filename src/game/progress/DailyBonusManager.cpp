@@ -2,6 +2,7 @@
 
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/net/Operation.h"
@@ -26,7 +27,8 @@ void DailyBonusManager::Start() {
 
 void DailyBonusManager::OnChangeLevel() {
     const Farm farm = MyFarm();
-    if (!DailyBonusUtils::IsEnabled(farm) || !farm.player.DailyBonus->Rewards.empty()) return;
+    const bool begins = farm.player.Level == ProjectUtils::GetConstLong(farm, "dailyBonusMinLevel");
+    if (!begins || !DailyBonusUtils::IsEnabled(farm) || !farm.player.DailyBonus->Rewards.empty()) return;
     SendOperation(Requests::DailyBonusOnLevelUp{}, [](Net::AuthResponse::DailyBonus& calendar) {
         MyFarm().player.DailyBonus = std::move(calendar);
         ShowOnStart();
