@@ -6,7 +6,6 @@
 #include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Daily.h"
-#include "rules/Seasons.h"
 #include "rules/TaskType.h"
 #include "rules/Weather.h"
 
@@ -31,7 +30,6 @@ void Start(OwnFarm& farm) {
     farm.player.Vegetables->Weather = WeatherUtils::Forecast(farm.now);
     for (const auto& [value, limit] : kLimits) SetPlayerCustomLong(farm, value, GetConstInt(farm, limit));
     DailyBonusUtils::StartDay(farm);
-    SeasonUtils::FollowLevel(farm);
     farm.effects.Progress(farm, TaskType::LOGINS_TOTAL, 1, {});
 }
 

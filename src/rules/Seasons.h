@@ -66,8 +66,7 @@ void UpdateStages(Season& season, std::int64_t now);
 std::optional<Season> Begin(const Farm& farm, Dice& dice);
 // From now on the player takes part in it. A friend may have given him its pass already.
 void Join(OwnFarm& farm, const std::optional<Season>& season);
-// At a login and with each new day: stages that are still ahead promise and ask what the season has now for the level that the
-// player has reached.
+// At a login: stages that are still ahead promise and ask what the season has now for the level that the player has reached.
 void FollowLevel(OwnFarm& farm);
 
 struct SeasonInfoReward {

@@ -34,6 +34,12 @@ struct SeasonTest : PlayedTest {
         if (then <= now) then = sys_days((year_month_day(floor<days>(now)).year() + years(1)) / month / day);
         server->SkipTime((then - now).count());
     }
+    void SkipToMidnight() {
+        Global& global = *Global::Instance();
+        const std::int64_t left = global.TimeNextDayBegin() - global.Time() + 1;
+        server->SkipTime(left);
+        global.SetupMyTime(global.Time() + left);
+    }
     void ComeBack(unsigned month, unsigned day) {
         UntilAnswered();
         SkipTo(month, day);
@@ -168,13 +174,20 @@ TEST_F(SeasonTest, CountsWhatIsDoneAndEndsWhileItIsPlayed) {
     }
 
     Tap("ButtonSkip");  // he still thinks about it at midnight
-
-    Global& global = *Global::Instance();
-    const std::int64_t left = global.TimeNextDayBegin() - global.Time() + 1;
-    server->SkipTime(left);
-    global.SetupMyTime(global.Time() + left);
+    SkipToMidnight();
     Until("the end", [&] { return DialogSystem::IsOpen("DialogSeasonInfo") && !DialogSystem::IsOpen("DialogSeasonLevel"); });
     EXPECT_TRUE(Sees("ButtonGetReward"));
+}
+
+TEST_F(SeasonTest, MidnightPromisesNothingElseThanTheServerHas) {
+    Open(4, 18);
+    Tap("ButtonOk");
+    Mine().Stages[5].Reward[0].Amount += 5;  // a server may draw more than the least
+    const auto day = Player().Service.VisitDay;
+    SkipToMidnight();
+    Until("the new day", [&] { return Player().Service.VisitDay > day; });
+    EXPECT_EQ(Mine().Stages[5].Reward[0].Amount, server->PlayerOf()->Season->Stages[5].Reward[0].Amount + 5);
+    Mine().Stages[5].Reward[0].Amount -= 5;
 }
 
 TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
