@@ -5,7 +5,6 @@
 #include "records/Player.h"
 #include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
-#include "rules/Daily.h"
 #include "rules/TaskType.h"
 #include "rules/Weather.h"
 
@@ -29,7 +28,6 @@ void Start(OwnFarm& farm) {
     AdvertLimits::StartDay(farm);
     farm.player.Vegetables->Weather = WeatherUtils::Forecast(farm.now);
     for (const auto& [value, limit] : kLimits) SetPlayerCustomLong(farm, value, GetConstInt(farm, limit));
-    DailyBonusUtils::StartDay(farm);
     farm.effects.Progress(farm, TaskType::LOGINS_TOTAL, 1, {});
 }
 

@@ -36,6 +36,7 @@ std::int64_t WeekDay(std::int64_t seconds) { return (seconds / kDay + 4) % 7; }
 void StartDay(World& world, Account& account, OwnFarm& farm) {
     account.Day = GetDayBegin(world.clock.Now());
     ::Days::Start(farm);
+    DailyBonusUtils::StartDay(farm);
     if (Rewards::HasTheater(farm)) SetPlayerCustomLong(farm, Custom::TheaterGiftSlot, WeekDay(account.Day));
     Friendships::BeAskedByNeighbour(world, account);
 }
@@ -95,6 +96,7 @@ Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpd
     news.Correction = GetDayBegin(now) + kDay - now;
     if (account.Day >= GetDayBegin(now)) return {ErrorConsts::Player::DAY_NOT_CHANGED, ToJson(news)};
     StartDay(world, account, farm);
+    news.DailyBonus = *farm.player.DailyBonus;
     news.TheaterGiftSlot = static_cast<std::uint8_t>(GetPlayerCustomLong(farm.player, Custom::TheaterGiftSlot));
     return {};
 }
