@@ -1,6 +1,6 @@
 #include "engine/Options.h"
 
-#include <charconv>
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <string_view>
@@ -12,24 +12,81 @@
 inline namespace Engine {
 
 namespace {
-bool Number(const std::string& text, double& value) {
+
+struct Option {
+    std::string_view Name, Value, Does;               // a flag has no value
+    bool (*Set)(Options&, const std::string& value);  // false when it is none of what the option needs
+    std::string_view Needs = {};
+};
+
+template <bool Options::* Flag>
+bool On(Options& options, const std::string&) {
+    return options.*Flag = true;
+}
+
+template <std::string Options::* Text>
+bool Keep(Options& options, const std::string& value) {
+    options.*Text = value;
+    return true;
+}
+
+template <double Options::* Number>
+bool Read(Options& options, const std::string& value) {
     char* end = nullptr;
-    value = std::strtod(text.c_str(), &end);
-    return !text.empty() && *end == 0 && value >= 0 && value < 1e9;
+    const double number = options.*Number = std::strtod(value.c_str(), &end);
+    return *end == 0 && number >= 0 && number < 1e9;
 }
 
-bool Size(const std::string& text, int& width, int& height) {
+bool ReadSpeed(Options& options, const std::string& value) { return Read<&Options::Speed>(options, value) && options.Speed > 0; }
+
+bool ReadDate(Options& options, const std::string& value) { return SecondOf(options.Date = value).has_value(); }
+
+bool ReadLanguage(Options& options, const std::string& value) {
+    constexpr std::string_view kLanguages[] = {"en", "ru", "fr", "ja", "de", "es"};
+    return Contains(kLanguages, options.Language = value);
+}
+
+bool ReadSize(Options& options, const std::string& value) {
     char rest;
-    return std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) == 2 && width >= 64 && height >= 64 && width <= 16384 &&
-           height <= 16384;
+    const auto fits = [](int length) { return length >= 64 && length <= 16384; };
+    return std::sscanf(value.c_str(), "%dx%d%c", &options.Width, &options.Height, &rest) == 2 && fits(options.Width) &&
+           fits(options.Height);
 }
 
-std::string Lower(std::string_view text) {
-    std::string lower(text);
+constexpr Option kOptions[] = {
+    {"--offscreen", "", "draw into memory: needs no display, makes no sound", On<&Options::Offscreen>},
+    {"--until", "NAME", "end once that moment is reached: logo, loading, farm ...", Keep<&Options::Until>},
+    {"--timeout", "SECONDS", "end with status 1 when that takes longer", Read<&Options::Timeout>, "a number"},
+    {"--shot", "FILE.png", "save the picture at the end", Keep<&Options::Shot>},
+    {"--data", "DIR", "where the game keeps its files (the user's data folder)", Keep<&Options::Data>},
+    {"--speed", "N", "let the game and its server run N times as fast", ReadSpeed, "a number above 0"},
+    {"--date", "YYYY-MM-DD", "begin on a day to come (with THH:MM behind it: then); no farm goes back in time", ReadDate,
+     "a day like 2027-03-01 or a time like 2027-03-01T23:55"},
+    {"--language", "xx", "en, ru, fr, ja, de or es", ReadLanguage, "en, ru, fr, ja, de or es"},
+    {"--size", "WxH", "the size of the window or picture", ReadSize, "a size like 1440x810"},
+    {"--server", "ADDRESS", "play on that server instead of the one inside the game", Keep<&Options::Server>},
+    {"--start", "NAME", "begin a new farm as in content/starts/NAME.json; \"late\" is one of level 20", Keep<&Options::Start>},
+    {"--play", "FILE", "play the actions in FILE (- for standard input)", Keep<&Options::Play>},
+    {"--step", "", "let time pass only while an action is played, and then as fast as the machine can", On<&Options::Step>},
+    {"--skip-intro", "", "straight to the farm, without logo, story, tutorial and talk", On<&Options::SkipIntro>},
+    {"--guide", "", "with tutorial and talk all the same", On<&Options::Guide>},
+    {"--help", "", "print this", On<&Options::Help>},
+};
+
+// The words without dashes, in any case: "local", "port:8080". The first of a kind counts.
+bool ReadDeveloperWord(Options& options, std::string_view word) {
+    std::string lower(word);
     for (char& letter : lower)
         if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    return lower;
+    if (lower == "local") return options.Local = true;
+    for (const auto& [prefix, text] : {std::pair{"port:", &Options::Port}, {"uid:", &Options::Uid}, {"name:", &Options::Name}}) {
+        if (!lower.starts_with(prefix)) continue;
+        if ((options.*text).empty()) options.*text = word.substr(std::string_view(prefix).size());
+        return true;
+    }
+    return false;
 }
+
 }  // namespace
 
 Options& Options::Current() {
@@ -38,94 +95,44 @@ Options& Options::Current() {
 }
 
 std::string Options::Usage() {
-    return "Usage: play [options]\n"
-           "  --offscreen          draw into memory: needs no display, makes no sound\n"
-           "  --until NAME         end once that moment is reached: logo, loading, farm ...\n"
-           "  --timeout SECONDS    end with status 1 when that takes longer\n"
-           "  --shot FILE.png      save the picture at the end\n"
-           "  --data DIR           where the game keeps its files (the user's data folder)\n"
-           "  --speed N            let the game and its server run N times as fast\n"
-           "  --date YYYY-MM-DD    begin on a day to come (with THH:MM behind it: then); no farm goes back in time\n"
-           "  --language xx        en, ru, fr, ja, de or es\n"
-           "  --size WxH           the size of the window or picture\n"
-           "  --server ADDRESS     play on that server instead of the one inside the game\n"
-           "  --start NAME         begin a new farm as in content/starts/NAME.json; \"late\" is one of level 20\n"
-           "  --play FILE          play the actions in FILE (- for standard input), one a line:\n" +
-           ::Play::Usage("                       ") +
-           "  --step               let time pass only while such an action is played, as fast as the machine can; a server\n"
-           "                       elsewhere neither waits nor hurries for it\n"
-           "  --skip-intro         straight to the farm, without logo, story, tutorial and talk\n"
-           "  --guide              with tutorial and talk all the same\n"
+    std::string text = "Usage: play [options]\n";
+    for (const Option& option : kOptions) {
+        std::string line = "  " + std::string(option.Name) + " " + std::string(option.Value);
+        line.resize(23, ' ');
+        text += line.append(option.Does) + "\n";
+    }
+    return text + "Actions, one a line. X Y are pixels from the upper left corner:\n" + ::Play::Usage("  ") +
            "For development: local port:N uid:ID name:NAME\n";
 }
 
 Options Options::Parse(int count, const char* const* words, std::string& error) {
-    Options o;
+    Options options;
     error.clear();
     for (int i = 0; i < count && error.empty(); ++i) {
-        std::string word = words[i], value;
-        if (word == "--offscreen") {
-            o.Offscreen = true;
-        } else if (word == "--skip-intro") {
-            o.SkipIntro = true;
-        } else if (word == "--guide") {
-            o.Guide = true;
-        } else if (word == "--step") {
-            o.Step = true;
-        } else if (word == "--help" || word == "-h") {
-            o.Help = true;
-        } else if (word.starts_with("--")) {
-            bool has = false;
-            if (auto equals = word.find('='); equals != std::string::npos) {
-                value = word.substr(equals + 1);
-                word.resize(equals);
-                has = true;
-            }
-            std::string* text = word == "--until"      ? &o.Until
-                                : word == "--shot"     ? &o.Shot
-                                : word == "--data"     ? &o.Data
-                                : word == "--date"     ? &o.Date
-                                : word == "--language" ? &o.Language
-                                : word == "--server"   ? &o.Server
-                                : word == "--start"    ? &o.Start
-                                : word == "--play"     ? &o.Play
-                                                       : nullptr;
-            double* number = word == "--timeout" ? &o.Timeout : word == "--speed" ? &o.Speed : nullptr;
-            if (!text && !number && word != "--size") {
-                error = "unknown option " + word + " (--help lists them)";
-            } else if (!has && i + 1 >= count) {
-                error = word + " needs a value";
-            } else {
-                if (!has) value = words[++i];
-                if (value.empty())
-                    error = word + " needs a value";
-                else if (text)
-                    *text = value;
-                else if (number && !Number(value, *number))
-                    error = word + " needs a number, not '" + value + "'";
-                else if (!number && !Size(value, o.Width, o.Height))
-                    error = "--size needs a size like 1440x810, not '" + value + "'";
-            }
-        } else {
-            // The first of a kind counts.
-            auto rest = [&](std::string_view prefix, std::string& into) {
-                if (!Lower(word).starts_with(prefix)) return false;
-                if (into.empty()) into = word.substr(prefix.size());
-                return true;
-            };
-            if (Lower(word) == "local")
-                o.Local = true;
-            else if (!rest("port:", o.Port) && !rest("uid:", o.Uid) && !rest("name:", o.Name))
-                error = "unknown word '" + word + "' (--help lists what there is)";
+        const std::string word = words[i] == std::string_view("-h") ? "--help" : words[i];
+        if (!word.starts_with("--")) {
+            if (!ReadDeveloperWord(options, word)) error = "unknown word '" + word + "' (--help lists what there is)";
+            continue;
         }
+        const std::size_t equals = word.find('=');
+        const std::string name = word.substr(0, equals);
+        const auto option = std::ranges::find(kOptions, name, &Option::Name);
+        if (option == std::end(kOptions)) {
+            error = "unknown option " + name + " (--help lists them)";
+            continue;
+        }
+        const bool isFlag = option->Value.empty();
+        std::string value;
+        if (equals != word.npos)
+            value = word.substr(equals + 1);
+        else if (!isFlag && i + 1 < count)
+            value = words[++i];
+        if (isFlag ? equals != word.npos : value.empty())
+            error = name + (isFlag ? " takes no value" : " needs a value");
+        else if (!option->Set(options, value))
+            error = name + " needs " + std::string(option->Needs) + ", not '" + value + "'";
     }
-    if (error.empty() && o.Speed <= 0) error = "--speed must be above 0";
-    if (error.empty() && !o.Date.empty() && !SecondOf(o.Date))
-        error = "--date needs a day like 2027-03-01 or a time like 2027-03-01T23:55, not '" + o.Date + "'";
-    constexpr std::string_view kLanguages[] = {"", "en", "ru", "fr", "ja", "de", "es"};
-    if (error.empty() && !Contains(kLanguages, o.Language))
-        error = "--language knows en, ru, fr, ja, de and es, not '" + o.Language + "'";
-    return o;
+    return options;
 }
 
 }  // namespace Engine

@@ -4,24 +4,17 @@
 
 inline namespace Engine {
 
-// What the game was asked for when it was started.
+// What the game was asked for when it was started: "--until" is Until, and so on. `play --help` tells what each is for.
 struct Options {
-    bool Offscreen = false;     // --offscreen: draw into memory, no display needed, no sound
-    std::string Until;          // --until NAME: end once that moment is reached
-    double Timeout = 0;         // --timeout SECONDS: end with status 1 when it is not reached in time; 0: wait for ever
-    std::string Shot;           // --shot FILE.png: save the picture at the end
-    std::string Data;           // --data DIR: where the game keeps its files; "": the user's data folder
-    double Speed = 1;           // --speed N: the clocks of game and embedded server run N times as fast
-    bool Step = false;          // --step: time passes only while an action is played
-    std::string Date;           // --date 2027-03-01: "": today
-    std::string Language;       // --language en: "": as the player chose
-    int Width = 0, Height = 0;  // --size WxH
-    std::string Server;         // --server ADDRESS: "": the server inside the game
-    std::string Start;          // --start NAME: how a new farm begins, see content/starts; "": at the very beginning
-    std::string Play;           // --play FILE: actions to play, "-" for standard input
-    bool SkipIntro = false;     // --skip-intro: straight to the farm, without logo, story, tutorial and talk
-    bool Guide = false;         // --guide: with tutorial and talk all the same
-    bool Help = false;          // --help
+    bool Offscreen = false, Step = false, SkipIntro = false, Guide = false, Help = false;
+    std::string Until, Shot, Start, Play;
+    double Timeout = 0;  // seconds; 0: none
+    double Speed = 1;
+    std::string Data;           // "": the user's data folder
+    std::string Date;           // "": today
+    std::string Language;       // "": as the player chose
+    std::string Server;         // "": the one inside the game
+    int Width = 0, Height = 0;  // --size; 0: the usual
 
     // For development: "local" plays against a server on this machine, "port:8080", "uid:…" and "name:…" (any case).
     bool Local = false;

@@ -94,13 +94,12 @@ class Arguments {
 };
 
 struct Action {
-    const char* name;
-    const char* usage;
+    const char *name, *usage, *does;
     void (*run)(Play&, Arguments&);
 };
 
 constexpr Action kActions[] = {
-    {"tap", "tap NAME or tap X Y",
+    {"tap", "tap NAME or tap X Y", "press and release",
      [](Play& play, Arguments& rest) {
          if (rest.AtPoint()) {
              Vec2 point = rest.Point();
@@ -112,7 +111,7 @@ constexpr Action kActions[] = {
              play.Tap(name);
          }
      }},
-    {"hold", "hold NAME [SECONDS] or hold X Y [SECONDS]",
+    {"hold", "hold NAME [SECONDS] or hold X Y [SECONDS]", "press and release after a while",
      [](Play& play, Arguments& rest) {
          bool atPoint = rest.AtPoint();
          Vec2 point = atPoint ? rest.Point() : Vec2{};
@@ -121,7 +120,7 @@ constexpr Action kActions[] = {
          rest.End();
          atPoint ? play.Hold(point, seconds) : play.Hold(name, seconds);
      }},
-    {"drag", "drag FROM TO [SECONDS], each a name or X Y",
+    {"drag", "drag FROM TO [SECONDS], each a name or X Y", "press, move and release",
      [](Play& play, Arguments& rest) {
          Vec2 points[2];
          std::string names[2];
@@ -132,21 +131,21 @@ constexpr Action kActions[] = {
              if (!names[i].empty()) points[i] = play.PointOf(names[i]);
          play.Drag(points[0], points[1], seconds);
      }},
-    {"press", "press NAME or press X Y",
+    {"press", "press NAME or press X Y", "press and keep pressing",
      [](Play& play, Arguments& rest) {
          const Vec2 point = rest.AtPoint() ? rest.Point() : play.PointOf(rest.LongName());
          rest.End();
          play.Press(point);
      }},
-    {"move", "move NAME [SECONDS] or move X Y [SECONDS]",
+    {"move", "move NAME [SECONDS] or move X Y [SECONDS]", "move there, with what is pressed",
      [](Play& play, Arguments& rest) {
          const Vec2 point = rest.AtPoint() ? rest.Point() : play.PointOf(rest.Name());
          const float seconds = rest.Number(0.3f);
          rest.End();
          play.MoveTo(point, seconds);
      }},
-    {"release", "release", [](Play& play, Arguments& rest) { rest.End(), play.Release(); }},
-    {"wheel", "wheel STEPS [X Y]",
+    {"release", "release", "let go", [](Play& play, Arguments& rest) { rest.End(), play.Release(); }},
+    {"wheel", "wheel STEPS [X Y]", "turn the mouse wheel; above 0 away from you",
      [](Play& play, Arguments& rest) {
          float steps = rest.Number();
          bool atPoint = !rest.Empty();
@@ -154,30 +153,33 @@ constexpr Action kActions[] = {
          rest.End();
          atPoint ? play.Wheel(steps, point) : play.Wheel(steps);
      }},
-    {"key", "key NAME", [](Play& play, Arguments& rest) { play.Key(rest.Name()), rest.End(); }},
-    {"type", "type TEXT",
+    {"key", "key NAME", "press a key: Escape, Return, A ...",
+     [](Play& play, Arguments& rest) { play.Key(rest.Name()), rest.End(); }},
+    {"type", "type TEXT", "write into the text field that was tapped",
      [](Play& play, Arguments& rest) {
          std::string text = rest.Name();
          while (!rest.Empty()) text += " " + rest.Name();
          play.Type(text);
      }},
-    {"wait", "wait SECONDS", [](Play& play, Arguments& rest) { play.Wait(rest.Number()), rest.End(); }},
-    {"until", "until NAME [SECONDS]",
+    {"wait", "wait SECONDS", "let time pass", [](Play& play, Arguments& rest) { play.Wait(rest.Number()), rest.End(); }},
+    {"until", "until NAME [SECONDS]", "wait for a moment of --until, or until NAME can be touched",
      [](Play& play, Arguments& rest) {
          std::string name = rest.LongName();
          play.Until(name, rest.Number(60)), rest.End();
      }},
-    {"close", "close", [](Play& play, Arguments& rest) { rest.End(), play.Close(); }},
-    {"find", "find NAME", [](Play& play, Arguments& rest) { play.Find(rest.LongName()), rest.End(); }},
-    {"open", "open WINDOW", [](Play& play, Arguments& rest) { play.Open(rest.Name()), rest.End(); }},
-    {"shot", "shot FILE", [](Play& play, Arguments& rest) { play.Shot(rest.Name()), rest.End(); }},
-    {"frames", "frames",
+    {"close", "close", "close all windows", [](Play& play, Arguments& rest) { rest.End(), play.Close(); }},
+    {"find", "find NAME", "bring something on the map within reach",
+     [](Play& play, Arguments& rest) { play.Find(rest.LongName()), rest.End(); }},
+    {"open", "open WINDOW", "show a window as its template stands, not filled in",
+     [](Play& play, Arguments& rest) { play.Open(rest.Name()), rest.End(); }},
+    {"shot", "shot FILE", "save the picture", [](Play& play, Arguments& rest) { play.Shot(rest.Name()), rest.End(); }},
+    {"frames", "frames", "print how long the frames took since this was last asked",
      [](Play& play, Arguments& rest) {
          rest.End();
          std::puts(play.FrameCosts().c_str());
          std::fflush(stdout);
      }},
-    {"list", "list",
+    {"list", "list", "print the name, text and place of all that is on the screen",
      [](Play& play, Arguments& rest) {
          rest.End();
          std::fputs(play.List().c_str(), stdout);
@@ -260,7 +262,11 @@ void Play::Do(std::string_view line) {
 
 std::string Play::Usage(std::string_view indent) {
     std::string text;
-    for (const Action& action : kActions) text.append(indent).append(action.usage).append("\n");
+    for (const Action& action : kActions) {
+        std::string usage = action.usage;
+        usage.resize(44, ' ');
+        text.append(indent).append(usage).append(action.does).append("\n");
+    }
     return text;
 }
 
