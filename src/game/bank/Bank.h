@@ -3,7 +3,7 @@
 #include <functional>
 #include <string_view>
 
-// Hangs the bank in where the ground floor asks for it. Once a run.
+// Sets the hooks that lead to the bank. Once a run.
 void StartBank();
 
 void OpenBank(std::string_view type, bool all);  // "ruby" or "coins"

@@ -4,8 +4,7 @@
 #include <functional>
 #include <string>
 
-// The windows that the ground floor needs when something goes wrong. The window framework hangs them in here; without one, and
-// on the loading screen, the log must do.
+// Hooks for the windows that tell what went wrong, set by ui/. Without them, as on the loading screen, the log must do.
 struct ErrorWindows {
     using Words = std::function<std::string()>;  // in the language that is spoken when it is asked
 

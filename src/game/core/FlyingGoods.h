@@ -29,10 +29,10 @@ Consums AnimateReward(const Product& product, Vec3 position, bool canDropLuckyCo
 // Goods fall into a building and are gone. The end comes with the last one; never, when there are none.
 void LoadProducts(const Consums& goods, Object& into, Callback<> end = {});
 
-// The main screen hangs itself in here.
+// Hooks of the main screen.
 struct FlyingGoods {
     static inline std::function<float(Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin)> Reward;
     static inline std::function<void(const Consums& goods, Object& into, Callback<> end)> Load;
-    // Whether a lucky coin lies among the goods; the lucky coin hangs itself in.
+    // Whether a lucky coin lies among the goods; set by LuckyCoin.cpp.
     static inline std::function<bool()> LuckyCoinFalls;
 };

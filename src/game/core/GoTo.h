@@ -10,8 +10,8 @@ struct BuildData;
 struct ProductData;
 }  // namespace Net::Static
 
-// Leads the player to a place that another feature keeps. That feature hangs itself in; as long as nobody has, the player hears
-// that it is still to come. Who would rather not offer such a way asks whether there is one: `if (GoTo::Bank)`.
+// Hooks by which a feature leads the player to another one, which sets them. As long as it has not, the player hears that it is
+// still to come. To offer no such way at all, ask first: `if (GoTo::Bank)`.
 struct GoTo {
     static inline std::function<void()> StillToCome;  // the main screen says so
 

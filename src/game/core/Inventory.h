@@ -72,7 +72,7 @@ std::string GetProductIconById(std::string_view id);
 
 namespace Inventory {
 
-// The windows that the inventory opens; the features hang them in here.
+// Hooks for the windows that the inventory opens, set by their features.
 struct Windows {
     static inline std::function<void(StorageType)> StorageIsFull;
     static inline std::function<void(StorageType)> ShowStorage;  // how full it is, for a moment

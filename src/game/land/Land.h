@@ -1,4 +1,4 @@
 #pragma once
 
-// Hangs the window that sells land in where the map asks for it. Once a run.
+// Sets the hook that offers land. Once a run.
 void StartLand();

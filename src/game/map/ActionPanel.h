@@ -5,8 +5,7 @@
 
 class Building;
 
-// The strip of what can be done to the selected object. It hangs itself in here; one of its entries, a product or a tool, may be
-// pointed out.
+// A hook to the strip of what can be done to the selected object. One of its entries, a product or a tool, may be pointed out.
 struct ActionPanel {
     static inline std::function<void(Building& building, std::string_view selected)> Open;
     static void Show(Building& building, std::string_view selected = {}) {

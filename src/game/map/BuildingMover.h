@@ -7,8 +7,8 @@
 
 class Building;
 
-// Buildings on the finger: placing new ones and moving those that stand. Whoever does that hangs itself into Game::Mover; without
-// it buildings stay where they are.
+// Buildings on the finger: placing new ones and moving those that stand. Game::Mover is shop/BuildingPlacer; without one,
+// buildings stay where they are.
 class BuildingMover : public Component {
  public:
     // ---- new buildings

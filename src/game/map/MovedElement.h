@@ -13,7 +13,7 @@ class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public
     bool Moveable = true;
     bool HasWorked = false;  // since it hangs on the finger, something has come of it
 
-    static inline std::function<void()> HideActions;  // the action panel hangs in here what hides its cells
+    static inline std::function<void()> HideActions;  // set by the action panel
 
     void Init(ScrollRect* scrollArea, bool anyAnglesDrag = false, bool moveable = true);
     void ResetElement() override;

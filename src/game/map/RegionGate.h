@@ -21,6 +21,6 @@ struct RegionGate {
     bool Passes(BuildingView& view) const;
     static bool IsOwned(std::string_view region);
 
-    // The window that sells land hangs itself in here.
+    // Set by the window that sells land.
     static inline std::function<void(const Net::Static::RegionData&)> OfferRegion;
 };

@@ -1,4 +1,4 @@
 #pragma once
 
-// Hangs the way to a player's stall in where other features ask for it. Once a run.
+// Sets the hook that leads to a player's stall. Once a run.
 void StartMarket();

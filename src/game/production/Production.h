@@ -5,7 +5,7 @@
 
 #include "game/core/Callback.h"
 
-// Hangs the windows of production in where the ground floor asks for them. Once a run.
+// Sets the hooks that open the windows of production. Once a run.
 void StartProduction();
 
 // Asks before the last seeds of these crops are spent.

@@ -1,4 +1,4 @@
 #pragma once
 
-// Hangs the shops in where the ground floor asks for them. Once a run.
+// Sets the hooks that open the shops. Once a run.
 void StartShops();

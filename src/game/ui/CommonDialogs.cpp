@@ -88,8 +88,8 @@ void AskToLeave() {
         });
 }
 
-void HangInErrorWindows() {
-    HangInNetworkWindow();
+void SetErrorWindows() {
+    SetNetworkWindow();
     ErrorWindows::Error = [](const ErrorWindows::Words& text) {
         auto* dialog = DialogSystem::Get<DialogError>();
         if (!dialog) return LogLine(LogLevel::Error, text());

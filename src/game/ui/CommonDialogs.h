@@ -56,6 +56,6 @@ class DialogAlfredError final : public Dialog {
 // Asks whether to end the game for today.
 void AskToLeave();
 
-// Gives the ground floor its windows for bad news.
-void HangInErrorWindows();
-void HangInNetworkWindow();
+// Set the hooks of ErrorWindows.
+void SetErrorWindows();
+void SetNetworkWindow();

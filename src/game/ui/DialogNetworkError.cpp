@@ -37,7 +37,7 @@ class DialogNetworkError final : public Dialog {
     Ref<Tween> _effectTween, _fadeTween;
 };
 
-void HangInNetworkWindow() {
+void SetNetworkWindow() {
     ErrorWindows::NetworkLost = [] {
         if (auto* dialog = DialogSystem::Get<DialogNetworkError>()) dialog->Init();
     };

@@ -24,7 +24,7 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
         ToQueue(TypeName<T>(), std::move(call), order);
     }
     static bool IsQueued(std::string_view name);
-    static inline std::function<bool()> IsFarmAtRest, IsPlayerLed;  // the farm's scene hangs itself in here; by the guide
+    static inline std::function<bool()> IsFarmAtRest, IsPlayerLed;  // set by the farm's scene
     void StartUpdateQueue();                                        // counts the head's delay anew
     std::size_t Queued() const { return _dialogQueue.size(); }
 

@@ -28,5 +28,5 @@ void StartInterface() {
     EventManager::AddListener<E_StaticDataLoaded, &Watch::Refresh>(&watch);
     Play::OpenWindow = OpenWindow;
     Play::IsClear = [] { return DialogSystem::OpenedCount() == 0 && PanelSystem::OpenedCount() == 0; };
-    HangInErrorWindows();
+    SetErrorWindows();
 }

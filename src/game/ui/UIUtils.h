@@ -52,7 +52,7 @@ struct Ticket {
 // offer ends by itself when the goods are no longer `useful`.
 void UseDialogBuyItem(const Consums& price, std::function<void(const Consums&)> ok, std::function<void()> cancel = {},
                       Ticket ticket = {}, std::function<bool()> useful = {});
-// The window hangs itself in here.
+// Set by the window.
 inline std::function<void(const Consums& missing, std::function<void(bool bought)> answer, Ticket ticket,
                           std::function<bool()> useful)>
     BuyItemWindow;
