@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Checks who includes whom in src/, by the rooms of docs/architecture.md, and that a class is written beside its header."""
+"""Checks who includes whom in src/, by the layers of docs/architecture.md, and that a class is written beside its header."""
 import collections, pathlib, re, sys
 
 MAY_INCLUDE = {
