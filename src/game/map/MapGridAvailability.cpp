@@ -244,18 +244,16 @@ std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildDat
     const auto* promised = BuildingUtils::GetBuildData(kPromised);
     const bool keepsRoom = promised && kind.Id != kPromised && BuildingUtils::GetBuildingCount(kPromised) == 0;
     for (const auto leaves : {IsWild, GivesWay}) {
+        const auto groundAt = [&](const CellAvailability& entry) {
+            if (IncludeReservedTiles(entry.Iso)) return Ground::Built;
+            if (entry.Available) return IsVisible(entry.Iso, breadth) ? Ground::Free : Ground::Unseen;
+            if (leaves(entry)) return Ground::Wild;
+            const Building* building = BuildingUtils::GetBuildingById(entry.BuildId);
+            return building && building->Type() == "field" ? Ground::Field : Ground::Built;
+        };
         FarmPlan::Land land(kCells, Ground::Outside);
-        for (const CellAvailability& entry : _availability) {
-            if (entry.BuildId == CellAvailability::kSubmarineDrop) continue;
-            const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
-            const auto* what = building ? building->StaticData : nullptr;
-            land[std::size_t(IndexOf(entry.Iso))] = IncludeReservedTiles(entry.Iso) ? Ground::Built
-                                                    : entry.Available
-                                                        ? IsVisible(entry.Iso, breadth) ? Ground::Free : Ground::Unseen
-                                                    : leaves(entry)               ? Ground::Wild
-                                                    : what && what->Id == "field" ? Ground::Field
-                                                                                  : Ground::Built;
-        }
+        for (const CellAvailability& entry : _availability)
+            if (entry.BuildId != CellAvailability::kSubmarineDrop) land[std::size_t(IndexOf(entry.Iso))] = groundAt(entry);
         const auto place = FarmPlan::Propose(land, newcomer, usual ? usual->Iso : Cell{}, keepsRoom ? int(promised->Width) : 0);
         if (place) return GetCellCoordinates(place->Anchor);
     }

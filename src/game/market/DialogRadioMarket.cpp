@@ -117,32 +117,27 @@ void DialogRadioMarket::OnBought() {
 void DialogRadioMarket::UpdateTrades() {
     BlockBuyItems(true);
     TradeUtils::GetTrades(
-        [shown = Callback<const SharedList<Net::Trade::Trade>&>(Alive(this,
-                                                                      [this](const SharedList<Net::Trade::Trade>& trades) {
-                                                                          if (Host().ActiveSelf()) Activate(trades);
-                                                                      }))](const SharedList<Net::Trade::Trade>& trades) {
+        [self = Ref(this)](const SharedList<Net::Trade::Trade>& trades) {
             BlockBuyItems(false);
-            shown(trades);
+            if (self && self->Host().ActiveSelf()) self->Activate(trades);
         },
         [] { BlockBuyItems(false); });
 }
 
 void DialogRadioMarket::Refresh() {
-    const Callback<> renew = Alive(this, [this] { UpdateTrades(); });
-    const Callback<> refused = Alive(this, [this] {
-        if (_acting && _acting->Error.Code == ErrorConsts::Trades::REFRESH_IN_PROGRESS && ErrorWindows::Error)
-            ErrorWindows::Error([] { return LocalizeManager::Get("radio.refreshLimit"); });
-    });
-    _acting = Act(Requests::TradesRefreshTrades{},
-                  {.From = {Need("ButtonRefresh").Rect->OnScreen().Center(), 0},
-                   .IsUI = true,
-                   .PayLater = true,
-                   .Sent = [] { BlockBuyItems(true); }},
-                  [=](const Outcome* outcome) {
-                      BlockBuyItems(false);
-                      if (!outcome) return refused();
-                      renew();
-                  });
+    using Request = Requests::TradesRefreshTrades;
+    Act(Request{},
+        {.From = {Need("ButtonRefresh").Rect->OnScreen().Center(), 0},
+         .IsUI = true,
+         .PayLater = true,
+         .Sent = [] { BlockBuyItems(true); }},
+        [self = Ref(this)](const Outcome* outcome, const ActingOn<Request>& acting) {
+            BlockBuyItems(false);
+            if (!self) return;
+            if (outcome) return self->UpdateTrades();
+            if (acting.Error.Code == ErrorConsts::Trades::REFRESH_IN_PROGRESS && ErrorWindows::Error)
+                ErrorWindows::Error([] { return LocalizeManager::Get("radio.refreshLimit"); });
+        });
 }
 
 template Component& AddNamed<DialogRadioMarket>(Object&);

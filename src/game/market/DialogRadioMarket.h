@@ -7,7 +7,6 @@
 #include "records/Social.h"
 
 class RadioMarketElement;
-struct Acting;
 
 // What is told on the radio. A battery makes Tom ask for new offers.
 class DialogRadioMarket final : public Dialog {
@@ -25,5 +24,4 @@ class DialogRadioMarket final : public Dialog {
 
     SharedList<Net::Trade::Trade> _trades;  // by their ids
     std::vector<RadioMarketElement*> _elements;
-    std::shared_ptr<const Acting> _acting;  // new offers are paid for
 };

@@ -90,22 +90,21 @@ void Heartbeat::CheckStartDayBegin() {
     if (global.Time() < _startDayBeginOnlineCorrectionTime || _startDayBeginOnline >= global.TimeDayBegin()) return;
 
     _newDayAsked = true;
-    PlayerUtils::UpdateCountersAndTimers(Alive(this,
-                                               [this, session = global.MyProfile](const auto& news) {
-                                                   _newDayAsked = false;
-                                                   if (session != The().MyProfile)
-                                                       return;  // another login has begun meanwhile and brought its own counters
-                                                   StartDay(news);
-                                                   EventManager::TriggerEvent(E_StartNewDayOnline{});
-                                                   _startDayBeginOnline = The().TimeDayBegin();
-                                                   _startDayBeginOnlineCorrectionTime = 0;
-                                               }),
-                                         Alive(this, [this](const OpError* error) {
-                                             _newDayAsked = false;
-                                             if (!error || error->Code != ErrorConsts::Player::DAY_NOT_CHANGED) return;
-                                             const auto told = DataOf<Requests::PlayerUpdateCountersAndTimersResponse>(*error);
-                                             _startDayBeginOnlineCorrectionTime = The().Time() + told.Correction;
-                                         }));
+    const auto begins = [this, session = global.MyProfile](const auto& news) {
+        _newDayAsked = false;
+        if (session != The().MyProfile) return;  // another login has begun meanwhile and brought its own counters
+        StartDay(news);
+        EventManager::TriggerEvent(E_StartNewDayOnline{});
+        _startDayBeginOnline = The().TimeDayBegin();
+        _startDayBeginOnlineCorrectionTime = 0;
+    };
+    const auto refused = [this](const OpError* error) {
+        _newDayAsked = false;
+        if (!error || error->Code != ErrorConsts::Player::DAY_NOT_CHANGED) return;
+        const auto told = DataOf<Requests::PlayerUpdateCountersAndTimersResponse>(*error);
+        _startDayBeginOnlineCorrectionTime = The().Time() + told.Correction;
+    };
+    PlayerUtils::UpdateCountersAndTimers(Alive(this, begins), Alive(this, refused));
 }
 
 void Heartbeat::StartDay(const Requests::PlayerUpdateCountersAndTimersResponse& news) {

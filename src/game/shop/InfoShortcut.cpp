@@ -13,6 +13,8 @@
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
 
+using Net::Static::BuildData;
+
 void UpdateInfoShortcut() {
     const GameUI* screen = GameUI::Here();
     if (!screen) return;
@@ -21,30 +23,32 @@ void UpdateInfoShortcut() {
     const Farm farm = MyFarm();
     const auto* data = DataStoreManager::Instance().Data();
     const auto unseen = [&](const std::string& id) { return data && !Contains(data->NewItemViewed, id); };
-    int buildable = 0;  // as many as the tabs of buildings and plants tell
-    bool isNew = false;
-    const auto count = [&](const std::vector<std::string>& ids, bool flags, bool decor) {
-        for (const std::string& id : ids) {
-            const auto* kind = farm.config.FindBuild(id);
-            if (!kind || IsUpcoming(*kind) || (flags && (isNew || !unseen(id)))) continue;
-            const auto* price = flags ? nullptr : ProjectUtils::GetNewBuildingPrice(*kind);
-            if (flags)
-                isNew = true;
-            else if (!price || price->Level > farm.player.Level)
-                continue;
-            else if (decor && kind->Salable)
-                isNew = isNew || unseen(id);
-            else
-                buildable += Buildings::Count(farm.player, id) < price->Limit;
-        }
+    const auto priceNow = [&](const BuildData& kind) {
+        const auto* price = ProjectUtils::GetNewBuildingPrice(kind);
+        return price && price->Level <= farm.player.Level ? price : nullptr;
     };
-    count(global.AllBuildingBuildIDs(), false, false);
-    count(global.AllPlantsBuildIDs(), false, false);
-    count(global.AllFlagsBuildIDs(), true, false);
-    count(global.AllDecorBuildIDs(), false, true);
-    count(global.CurrentDecorBuildIDs(), false, true);
+    int buildable = 0;  // as many as the tabs of buildings and plants tell
+    bool isNewDecor = false;
+    const auto building = [&](const BuildData& kind) {
+        const auto* price = priceNow(kind);
+        buildable += price && Buildings::Count(farm.player, kind.Id) < price->Limit;
+    };
+    const auto flag = [&](const BuildData& kind) { isNewDecor = isNewDecor || unseen(kind.Id); };
+    const auto decor = [&](const BuildData& kind) {
+        if (!kind.Salable) return building(kind);
+        if (priceNow(kind)) flag(kind);
+    };
+    const auto look = [&](const std::vector<std::string>& ids, const auto& at) {
+        for (const std::string& id : ids)
+            if (const auto* kind = farm.config.FindBuild(id); kind && !IsUpcoming(*kind)) at(*kind);
+    };
+    look(global.AllBuildingBuildIDs(), building);
+    look(global.AllPlantsBuildIDs(), building);
+    look(global.AllFlagsBuildIDs(), flag);
+    look(global.AllDecorBuildIDs(), decor);
+    look(global.CurrentDecorBuildIDs(), decor);
 
-    const bool news = buildable == 0 && isNew && farm.player.Level >= kTellsOfDecor;
+    const bool news = buildable == 0 && isNewDecor && farm.player.Level >= kTellsOfDecor;
     Object& badge = screen->Host().Need("InfoShortcut");
     badge.SetActive((buildable > 0 || news) && !global.IsFriendFarm);  // a friend's shop has presents
     badge.Need<Label>("BadgeText").SetText(news ? "!" : std::to_string(buildable));
