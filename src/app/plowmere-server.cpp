@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kRestartNotice = 65;  // seconds
 
-// Those of this build's game. With others all of its guests would be strangers.
+// The settings of the game, which has to prove its guests by the same SKey.
 std::map<std::string, std::string> Settings(const std::string& folder) {
     const std::string file = folder + "/ProjectData.json";
     std::ifstream in(file);

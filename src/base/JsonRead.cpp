@@ -161,7 +161,7 @@ class Reader {
         return Fail("unknown name '" + std::string(text) + "'");
     }
 
-    // Whoever walks over shared records expects that there are some.
+    // A null in a list or map of shared records. It is left out, so nobody who walks over them has to look for nulls.
     bool IsMissing(od::value& value, const Shape& shape) {
         od::json_type type;
         bool none = false;

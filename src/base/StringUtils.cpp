@@ -22,7 +22,7 @@ std::string StringUtils::TwoDecimals(double value) {
     return text;
 }
 
-// That is the length in bytes, but for letters of two, which say no more than others.
+// In UTF-8 that is nearly the length in bytes: a Japanese letter has three. Those with two ("ü", "ж") count as one.
 std::size_t StringUtils::ReadingLength(std::string_view text) {
     return text.size() - std::size_t(std::ranges::count_if(text, [](char byte) { return (byte & 0xe0) == 0xc0; }));
 }

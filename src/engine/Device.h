@@ -13,7 +13,7 @@ class Device {
     // Opens a page or a letter in the player's own programs. Only http, https and mailto; false when refused or impossible.
     static bool OpenAddress(const std::string& address);
 
-    static void Vibrate(int milliseconds);  // where there is something in the hand that can
+    static void Vibrate(int milliseconds);  // a phone, or a controller
     static bool CanVibrate();
 
     struct Disk {

@@ -109,7 +109,7 @@ Post& The() {
     return *post;
 }
 
-// What speaks with the rest of the world is large, and many a game never does.
+// What speaks with foreign addresses is large, and many games never need it: it is loaded with the first one.
 Courier* Post::For(const std::string& url, std::string& error) {
     if (inside && inside->Knows(url)) return inside.get();
     if (outside) return outside.get();

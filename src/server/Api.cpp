@@ -27,7 +27,7 @@ constexpr int kTries = 10;
 constexpr std::size_t kLargestPack = 250;
 constexpr std::size_t kUsualPack = 50;  // of who is very busy; what is larger must not take long
 constexpr auto kLongestRun = std::chrono::milliseconds(30);
-constexpr std::ptrdiff_t kMostCommas = 20 * kLargestPack;  // a heap of nothing need not be read to its end
+constexpr std::ptrdiff_t kMostCommas = 20 * kLargestPack;  // a short text with more would make a very long list
 constexpr auto kTurn = std::chrono::milliseconds(20);      // from when on those wait who may
 
 constexpr std::string_view kUnreadable = R"({"error":"The request cannot be read"})";
@@ -44,7 +44,7 @@ class Books final : public Effects {
     World& _world;
 };
 
-// Not the handler's word but its failure: nothing of the whole pack may stay.
+// A handler has thrown instead of refusing: nothing of the whole pack may stay.
 struct Failed {
     std::string method;
     std::exception_ptr why;

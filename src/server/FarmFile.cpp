@@ -90,7 +90,7 @@ std::string StateOf(const std::string& file) {
     }
 }
 
-// Whose farms are no JSON any more: a letter that has fallen over is no damage to SQLite. Without those that were given up
+// Players whose farms are no JSON any more: SQLite does not notice a flipped bit in a text. Without those that were given up
 // (LetBeginAnew). Takes a second for two gigabytes.
 SqlNumbers SpoiltIn(const std::string& file) {
     constexpr const char* kSpoilt =
@@ -392,7 +392,8 @@ bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
     return found;
 }
 
-// When many farms of a sound file cannot be read, it is this program that has forgotten how.
+// The player gets a new farm, and his old rows stay under another login. Only a few may: when many farms of a sound file cannot
+// be read, it is this program that has forgotten how.
 bool FarmFile::LetBeginAnew(std::int64_t seq) {
     constexpr int kMost = 20;
     if (++_lost > kMost && !_isMadeAnew) return false;

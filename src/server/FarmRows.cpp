@@ -124,7 +124,7 @@ bool FarmRows::Load(Sql& sql, std::int64_t seq, Account& account) {
         return Read(sql, seq, account);
     } catch (const SqlDamaged& damage) {
         throw BadFarm(seq, damage.what());
-    } catch (const Fault& fault) {  // a bit that fell over gives a building another number
+    } catch (const Fault& fault) {  // a flipped bit gives a building another number
         throw BadFarm(seq, fault.what());
     }
 }

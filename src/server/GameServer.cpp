@@ -94,7 +94,7 @@ struct GameServer::Parts {
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer, [this](std::int64_t seq) { return Rescue(seq); }) {
         UntilFree([this] { world.LetNeighboursIn(); });
-        // Who had left before he heard of this start would be told when he comes back.
+        // The restart that was announced has happened. Players who left before they heard of it need not be told any more.
         UntilFree([this] { sql.Do("DELETE FROM news WHERE event = $1", {kRestart}); });
         sql.Hurry();
     }
@@ -178,7 +178,7 @@ struct GameServer::Parts {
 GameServer::GameServer(const ServerOptions& options) : _parts(new Parts(options)) {}
 GameServer::~GameServer() = default;
 
-// A login reads and tells a whole farm, also in disguise.
+// A login is slow, for it reads and sends a whole farm. JSON escapes may hide its name.
 std::chrono::steady_clock::duration GameServer::Guess(const Request& request) {
     using namespace std::chrono_literals;
     const std::string& text = request.Text;

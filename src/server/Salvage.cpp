@@ -63,7 +63,7 @@ void TakeRows(Sqlite& tables, const std::string& table, const std::string& condi
     }
 }
 
-// An id in which a bit has fallen over still stands in its index as it was. The player can log in by both.
+// A login id in which a bit has flipped still stands in its index as it was. The player can log in by both.
 void KeepLogins(Sqlite& tables) {
     for (const SqlRow& lost : tables.Ask("SELECT rowid, login FROM old.player WHERE login NOT IN (SELECT login FROM main.player) "
                                          "ORDER BY login LIMIT 100000",

@@ -12,8 +12,8 @@ namespace {
 
 using Clock = Line::Clock;
 
-constexpr int kForgets = 100;           // after so many times as long, nobody minds how long somebody has taken
-constexpr std::uint64_t kLeast = 1000;  // bytes a second of an answer, which a phone far out still takes
+constexpr int kForgets = 100;           // a second of work is forgotten after so many seconds
+constexpr std::uint64_t kLeast = 1000;  // bytes of an answer that even a phone far out takes in a second
 
 std::uint64_t TakenFrom(int socket) {
     tcp_info info{};
@@ -56,7 +56,8 @@ void Lines::Close(Line& line) {
     _all.erase(line.place);
 }
 
-// Who comes takes the place of whoever was silent for longest: so nobody can keep his neighbours out, and games call again.
+// A new connection takes the place of the one that was silent for longest. So nobody can keep others of his address out; a game
+// that is cut off connects again.
 void Lines::MakeRoom(const std::vector<Line*>& ofOne) {
     if (std::ssize(ofOne) <= _ofOne || ofOne.front()->from == _proxy) return;
     Line& line = **std::ranges::min_element(ofOne, {}, [](const Line* one) { return std::pair(one->isLeaving, one->ends); });

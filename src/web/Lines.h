@@ -16,7 +16,7 @@ struct Line {
     Clock::time_point ends;   // unless something arrives
     std::string session;      // that was answered here last
     bool isLeaving = false;   // others needed its place
-    std::uint64_t taken = 0;  // bytes of answers, when it was looked last
+    std::uint64_t taken = 0;  // bytes of answers that had arrived when this was last looked at
     std::list<Line>::iterator place;
 
     // How much of the server's time it has had. That is forgotten after a while.
@@ -24,12 +24,12 @@ struct Line {
     void Use(Clock::time_point now, Clock::duration took);
 
  private:
-    Clock::duration _used = std::chrono::milliseconds(2);  // at `_usedAt`; who has just come goes behind who plays
+    Clock::duration _used = std::chrono::milliseconds(2);  // at `_usedAt`; a newcomer goes behind those who play
     Clock::time_point _usedAt = Clock::now();
 };
 
-// All connections of a server. An address has only so many, and whoever is silent for too long loses his. The proxy in front,
-// whose lines are everybody's, has as many as it likes.
+// All connections of a server. An address may have only so many, and one that is silent for too long is closed. The proxy in
+// front may have any number, for all players share them.
 class Lines {
  public:
     Lines(int ofOne, std::chrono::seconds rest, std::string proxy) : _ofOne(ofOne), _rest(rest), _proxy(std::move(proxy)) {}

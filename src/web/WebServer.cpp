@@ -29,16 +29,17 @@ using Clock = std::chrono::steady_clock;
 using namespace std::chrono_literals;
 
 constexpr std::size_t kLongestBody = 256 << 10;
-constexpr std::size_t kTogether = 256;             // requests that are answered at once
-constexpr auto kPatience = 10ms;                   // the longest that one waits for others
-constexpr auto kHeavy = 8ms, kHeavyEvery = 200ms;  // while others are there, those who take longer wait so long for a turn
-constexpr auto kLongestTurn = 10s;                 // that light requests go before a heavy one
-constexpr auto kPause = 1s;                        // until a new guest who was one too many asks again
-constexpr unsigned kSpareFiles = 64;               // for everything but connections
+constexpr std::size_t kTogether = 256;  // requests that are saved in one transaction
+constexpr auto kPatience = 10ms;        // the longest that the first of them waits for others
+constexpr auto kHeavy = 8ms;            // a request that takes longer ...
+constexpr auto kHeavyEvery = 200ms;     // ... is answered only so often while there are lighter ones,
+constexpr auto kLongestTurn = 10s;      // and after this time like all others
+constexpr auto kPause = 1s;             // until a new guest who was one too many is tried again
+constexpr unsigned kSpareFiles = 64;    // for everything but connections
 
 constexpr std::string_view kContent = "/content/";  // and the name of a file
 
-// Those who could change their address at will count as one.
+// Of IPv6 only the network: a customer has all addresses in it, and counts as one.
 std::string Text(const sockaddr* address) {
     char text[INET6_ADDRSTRLEN] = "";
     if (address->sa_family == AF_INET6) {
@@ -68,7 +69,7 @@ std::string HeaderOf(MHD_Connection* connection, const char* name) {
     return value ? value : "";
 }
 
-// As many connections as there may be files.
+// As many connections as there may be open files; that limit is raised first.
 unsigned MostLines() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -82,21 +83,21 @@ struct Exchange {
     Line* line = nullptr;
     MHD_Connection* connection = nullptr;
     GameServer::Request request;
-    Clock::time_point since = Clock::now();  // it waits, or will
+    Clock::time_point since = Clock::now();  // it waits; or from when on it may be tried again
     Clock::duration guess{};                 // how long its answer may take
-    int place = 0;                           // among those of its address
+    int place = 0;                           // among the waiting ones of its address
     bool isPatient = false;                  // a new guest who was one too many and waits until he may come in
 
-    // How long others of its address would wait for it, as far as one can guess.
+    // Among the requests of one address the smallest goes first: what it will take, and what its connection has taken lately.
     Clock::duration Burden(Clock::time_point now) const {
         return now >= since + kLongestTurn ? Clock::duration() : Used(now) + guess;
     }
-    // Or it comes from somebody who asks for much all the time.
+    // By itself, or because its connection asks for much all the time.
     bool IsHeavy(Clock::time_point now) const { return now < since + kLongestTurn && guess + Used(now) / 10 > kHeavy; }
 
  private:
     Clock::duration Used(Clock::time_point now) const {
-        return request.From == line->from ? line->Used(now) : Clock::duration();  // a proxy's line is everybody's
+        return request.From == line->from ? line->Used(now) : Clock::duration();  // players share a proxy's connections
     }
 };
 
@@ -146,7 +147,7 @@ struct WebServer::Parts {
         }
     }
 
-    // Whoever waits still gets his answer; who comes now finds nobody. None may be left waiting when the daemon stops.
+    // Answers all that wait, for none may be left when the daemon stops. What comes now is refused.
     void Finish() {
         isClosing = true;
         while (!waiting.empty()) AnswerSome();
@@ -155,9 +156,9 @@ struct WebServer::Parts {
 
     static bool IsDue(const Exchange* one) { return one->since <= Clock::now(); }
 
-    // One request of each address, then a second of each, and so on, as far as there is time: whoever sends many or heavy ones
-    // waits for himself. Behind one address, as in a school, those who send light ones go first. Heavy ones have their turn a few
-    // times a second, or when nobody else is there, so that the others need not wait for their end.
+    // Who is answered next: one request of each address, then a second of each, and so on, so whoever sends many delays only
+    // himself. Of one address, which may be a whole school, light ones go first. Heavy ones have their turn every `kHeavyEvery`,
+    // or when nothing else waits.
     std::vector<Exchange*> WhoseTurn() {
         std::vector<Exchange*> due;
         std::ranges::copy_if(waiting, std::back_inserter(due), [&](const Exchange* one) { return isClosing || IsDue(one); });
@@ -175,7 +176,6 @@ struct WebServer::Parts {
         return due;
     }
 
-    // As many as there is time for.
     void AnswerSome() {
         const std::vector<Exchange*> turn = WhoseTurn();
         if (turn.empty()) return;
@@ -313,8 +313,8 @@ struct WebServer::Parts {
         request.From = exchange.line->from;
         request.Known = exchange.line->session;
         const std::string chain = HeaderOf(connection, "X-Forwarded-For");
-        request.IsLocal = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");
-        const bool isProxys = chain.empty() && request.From == proxy;  // its own question
+        request.IsLocal = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");  // of ::1, see Text
+        const bool isProxys = chain.empty() && request.From == proxy;                              // its own question
         if (!request.IsLocal &&
             ((request.Path == "/api/health" && !isProxys) || (request.Path.starts_with("/store/") && !options.StoreForAll)))
             return Send(connection, {.Status = 404});

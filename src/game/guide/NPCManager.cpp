@@ -61,8 +61,9 @@ bool ComesOnce(const Net::Static::DialogData& talk) {
 
 }  // namespace
 
-// So many seconds after the last window people may begin to talk about something. An everyday order only amuses: it is of
-// interest for so long without windows, leaves longer breaks, and is for somebody who looks on. All else waits until it is heard.
+// When people begin to talk about an event: `after` so many seconds without a window. Everyday events only amuse. Nobody talks
+// about them after `lasts` seconds, soon after the last time, or to a player who is at work. All other talk waits until it is
+// heard.
 struct NPCManager::Occasion {
     std::string_view event;
     float after, lasts = 0;

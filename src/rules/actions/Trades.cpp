@@ -134,7 +134,7 @@ Outcome TradesBuySlot::Do(OwnFarm& farm) const {
 
 // ---- what others sell
 
-// Otherwise farms that a program makes could bring their first coins to one.
+// Only with some progress: otherwise a program could make farm after farm, and let them all spend their first coins at one stall.
 Refusal TradesBuy::May(const Farm& farm) const {
     const bool may = FriendsMarket ? FriendUtils::MayVisit(farm) : Buildings::CountStanding(farm.player, "radio") > 0;
     return may ? Refusal() : ErrorConsts::REFUSED;
