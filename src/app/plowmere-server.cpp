@@ -70,56 +70,49 @@ void Serve(GameServer& server, const sigset_t& signals) {
 
 int main(int count, char** arguments) try {
     ServerOptions options{.Content = ContentFolder(), .Data = "server-data"};
-    WebOptions web{.Port = 8080, .Proxy = "127.0.0.1"};
-    std::string start, publish;
-    struct Option {
+    WebOptions web{.Proxy = "127.0.0.1"};
+    std::uint16_t port = 8080;
+    std::string start, publish, signIn;
+    const auto text = [](std::string& into) { return [&into](const char* value) { into = value; }; };
+    const auto number = [](auto& into) { return [&into](const char* value) { Set(into, value); }; };
+    const struct Option {
         const char *name, *value, *does;
         std::function<void(const char*)> set;
-    };
-    const Option known[] = {
-        {"--port", "N", "where it listens; 8080",
-         [&](const char* value) {
-             std::uint16_t port = 0;
-             Set(port, value);
-             web.Port = port;
-         }},
-        {"--host", "ADDRESS", "who may reach it: 127.0.0.1 this machine, 0.0.0.0 all",
-         [&](const char* value) { web.Host = value; }},
-        {"--proxy", "ADDRESS", "of a proxy in front, whose X-Forwarded-For is believed; 127.0.0.1",
-         [&](const char* value) { web.Proxy = value; }},
-        {"--data", "DIR", "its files; server-data", [&](const char* value) { options.Data = value; }},
-        {"--store", "ADDRESS", "instead: a database that several servers may share, postgresql://...",
-         [&](const char* value) { options.Database = value; }},
-        {"--content", "DIR", "the game's content", [&](const char* value) { options.Content = value; }},
-        {"--publish", "DIR", "writes what games can get of it as plain files for another web server, and ends",
-         [&](const char* value) { publish = value; }},
-        {"--start", "NAME", "new farms begin as in its starts/NAME.json", [&](const char* value) { start = value; }},
-        {"--developer", "ID", "who logs in with it may use the developers' methods",
-         [&](const char* value) { options.Developer = value; }},
-        {"--sign-in", "all", "opens the stand-in for the app store to others than this machine",
-         [&](const char* value) {
-             web.StoreForAll = std::string_view(value) == "all";
-             if (!web.StoreForAll) throw std::runtime_error(std::string("--sign-in knows only all, not ") + value);
-         }},
-        {"--speed", "N", "of its clock", [&](const char* value) { Set(options.Speed, value); }},
-        {"--date", "YYYY-MM-DD", "begins on a day to come; it never goes back", [&](const char* value) { options.Date = value; }},
-        {"--seed", "N", "of its dice", [&](const char* value) { Set(options.Seed, value); }},
+    } known[] = {
+        {"--port", "N", "the port to listen at; 8080", number(port)},
+        {"--host", "ADDRESS", "who may reach it: 127.0.0.1 this machine, 0.0.0.0 all", text(web.Host)},
+        {"--proxy", "ADDRESS", "of a proxy in front, whose X-Forwarded-For is believed; 127.0.0.1", text(web.Proxy)},
+        {"--data", "DIR", "where it keeps the farms; server-data", text(options.Data)},
+        {"--store", "ADDRESS", "keeps them in a database instead, which several servers may share: postgresql://...",
+         text(options.Database)},
+        {"--content", "DIR", "the game's content; content/ beside the program", text(options.Content)},
+        {"--publish", "DIR", "writes what games may lack of the content as plain files for a web server, and ends",
+         text(publish)},
+        {"--start", "NAME", "new farms begin as in content/starts/NAME.json", text(start)},
+        {"--developer", "ID", "who logs in with this id may use the developers' methods", text(options.Developer)},
+        {"--sign-in", "all", "opens the stand-in for the app store to others than this machine", text(signIn)},
+        {"--speed", "N", "lets its clock run N times as fast", number(options.Speed)},
+        {"--date", "YYYY-MM-DD", "begins on a day to come; it never goes back", text(options.Date)},
+        {"--seed", "N", "throws the same dice each time", number(options.Seed)},
     };
     for (int i = 1; i < count; i += 2) {
-        const auto* option = std::find_if(std::begin(known), std::end(known),
-                                          [&](const Option& one) { return std::string_view(one.name) == arguments[i]; });
-        if (std::string_view(arguments[i]) == "--help") {
-            std::puts("usage: plowmere-server [OPTION VALUE]...");
+        const std::string name = arguments[i];
+        if (name == "--help") {
+            std::puts("Usage: plowmere-server [OPTION VALUE]...");
             for (const Option& one : known) std::printf("  %-12s%-11s%s\n", one.name, one.value, one.does);
             return 0;
         }
+        const auto* option = std::ranges::find(known, name, &Option::name);
         if (option == std::end(known) || i + 1 == count) {
-            std::fprintf(stderr, "plowmere-server: %s %s\n", arguments[i],
+            std::fprintf(stderr, "plowmere-server: %s %s\n", name.c_str(),
                          option == std::end(known) ? "is no option; --help lists them" : "needs a value");
             return 2;
         }
         option->set(arguments[i + 1]);
     }
+    if (!signIn.empty() && signIn != "all") throw std::runtime_error("--sign-in knows only all, not " + signIn);
+    web.Port = port;
+    web.StoreForAll = signIn == "all";
     auto settings = Settings(options.Content);
     const auto stock = std::make_shared<const Stock>(options.Content);
     if (!publish.empty()) {
