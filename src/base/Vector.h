@@ -83,4 +83,5 @@ struct Affine {
         i.y = -(i.c * x + i.d * y);
         return i;
     }
+    friend bool operator==(const Affine&, const Affine&) = default;
 };

@@ -15,6 +15,7 @@ struct Shade {
     bool Plain() const { return red == 256 && green == 256 && blue == 256 && alpha == 256 && grey == 0; }
     bool Invisible() const { return alpha == 0; }
     std::uint32_t operator()(std::uint32_t pixel) const;
+    friend bool operator==(const Shade&, const Shade&) = default;
 };
 
 std::uint32_t PixelOf(const Color& color);  // premultiplied

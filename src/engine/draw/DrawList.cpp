@@ -162,14 +162,6 @@ void PaintCommand(const DrawCommand& command, Picture& to, const PixelRect& clip
     }
 }
 
-bool DrawCommand::SameAs(const DrawCommand& o) const {
-    return kind == o.kind && what == o.what && version == o.version && clip == o.clip && pixel == o.pixel && amount == o.amount &&
-           radial == o.radial && counter == o.counter && smooth == o.smooth && part == o.part && place.a == o.place.a &&
-           place.b == o.place.b && place.c == o.place.c && place.d == o.place.d && place.x == o.place.x && place.y == o.place.y &&
-           shade.red == o.shade.red && shade.green == o.shade.green && shade.blue == o.shade.blue &&
-           shade.alpha == o.shade.alpha && shade.grey == o.shade.grey;
-}
-
 void DrawList::Clear() {
     commands.clear();
     kept.clear();
@@ -181,8 +173,8 @@ void DrawList::Paint(Picture& to, const PixelRect& clip) const {
 
 void DrawList::Changes(const DrawList& before, std::vector<PixelRect>& changed) const {
     std::size_t first = 0, ours = commands.size(), theirs = before.commands.size();
-    while (first < ours && first < theirs && commands[first].SameAs(before.commands[first])) ++first;
-    while (ours > first && theirs > first && commands[ours - 1].SameAs(before.commands[theirs - 1])) --ours, --theirs;
+    while (first < ours && first < theirs && commands[first] == before.commands[first]) ++first;
+    while (ours > first && theirs > first && commands[ours - 1] == before.commands[theirs - 1]) --ours, --theirs;
     for (std::size_t i = first; i < ours; ++i) changed.push_back(commands[i].clip);
     for (std::size_t i = first; i < theirs; ++i) changed.push_back(before.commands[i].clip);
 }

@@ -26,7 +26,7 @@ struct DrawCommand {
     float amount = 1;
     PixelRect clip;  // where it may draw: the clip and its own box
 
-    bool SameAs(const DrawCommand& o) const;
+    friend bool operator==(const DrawCommand&, const DrawCommand&) = default;
 };
 
 // Draws what lies in `clip`. The command's pixel (originX, originY) is the target's (0, 0).

@@ -270,7 +270,7 @@ void WorldPicture::Follow(Renderer& renderer) {
         if (key >> 56 == std::int64_t(SortingLayer::Ground)) _groundRects.push_back(pixels);
     } else {
         for (std::size_t i = 0; i < _before.size(); ++i) {
-            if (item.commands[i].SameAs(_before[i])) continue;
+            if (item.commands[i] == _before[i]) continue;
             rects.push_back(_before[i].clip);
             rects.push_back(item.commands[i].clip);
         }
