@@ -258,6 +258,7 @@ struct Chapter {
     int level;
     std::string_view until;
     std::string tool = {};  // that he has used up
+    friend void PrintTo(const Chapter& one, std::ostream* out) { *out << one.until; }
 };
 class GuideChapterTest : public LaterGuideTest, public ::testing::WithParamInterface<Chapter> {};
 
@@ -272,6 +273,7 @@ struct Remark {
     int level;
     const char* window;  // that the guide remarks on
     std::string_view step;
+    friend void PrintTo(const Remark& one, std::ostream* out) { *out << one.step; }
 };
 class GuideRemarkTest : public LaterGuideTest, public ::testing::WithParamInterface<Remark> {};
 
@@ -437,6 +439,7 @@ struct Introduction {
     int level;
     std::string_view until;
     std::vector<std::string_view> words;
+    friend void PrintTo(const Introduction& one, std::ostream* out) { *out << one.needless; }
 };
 class GuideIntroductionTest : public LaterGuideTest, public ::testing::WithParamInterface<Introduction> {};
 

@@ -140,7 +140,10 @@ void TutorialPlowmere::Check() {
 
 // Notes what is behind the player, and tells the server when that is all of it. Then it is over, and false.
 bool TutorialPlowmere::GoOn(const GuideStep& step) {
-    const bool skips = IsSkipped(step);
+    const bool isNew = std::exchange(_memory.Begun, step.Id) != step.Id;
+    // What waits for the player's leisure may lose its use meanwhile.
+    const bool waits = step.AtLeisure && !IsCompleteTutorialStepPart(step.Parts.front().Id);
+    const bool skips = isNew ? IsSkipped(step) : waits && step.SkipIf && step.SkipIf();
     if (skips) _memory.Skipped = step.Id;
     const GuidePart* next = skips ? nullptr : NextPart(step);
     if (next && !IsTime(step)) return true;  // what he has opened meanwhile may be closed again by then
@@ -185,19 +188,18 @@ bool TutorialPlowmere::IsOver(std::string_view step) const {
     return IsCompleteTutorialStepPart(FindGuideStep(step)->Parts.back().Id);
 }
 
-// Asked when a step begins: whether the player has no more use for it, or has done it all before. What waits for his leisure may
-// lose its use meanwhile.
-bool TutorialPlowmere::IsSkipped(const GuideStep& step) {
+// Whether the player has no use for a step whose turn has come, or has done it all before.
+bool TutorialPlowmere::IsSkipped(const GuideStep& step) const {
     const auto& parts = step.Parts;
     const bool isBegun = IsCompleteTutorialStepPart(parts.front().Id);
-    if (std::exchange(_memory.Begun, step.Id) == step.Id) return step.AtLeisure && !isBegun && step.SkipIf && step.SkipIf();
     if (IsCompleteTutorialStepPart(parts.back().Id)) return !isBegun;
     if (isBegun && !NextPart(step)) return false;
     if (GuidePlaces::Level() > step.UpTo || (step.SkipIf && step.SkipIf())) return true;
     if (step.Closing) return _memory.Skipped == (&step - 1)->Id;
+    if (isBegun) return false;
     const auto isTask = [](const GuidePart& part) { return part.IsTask() && !part.IsPassive(); };
-    return !isBegun && std::ranges::any_of(parts, isTask) &&
-           std::ranges::all_of(parts, [&](const GuidePart& part) { return !isTask(part) || IsDone(step, part); });
+    const auto isDone = [&](const GuidePart& part) { return !isTask(part) || IsDone(step, part); };
+    return std::ranges::any_of(parts, isTask) && std::ranges::all_of(parts, isDone);
 }
 
 // The first part that is not behind the player.

@@ -66,7 +66,7 @@ class TutorialPlowmere final : public TutorialBase {
     const GuidePart* OpenPart() const { return CurrentTutorMapStep() ? NextPart(*CurrentTutorMapStep()) : nullptr; }
     bool IsAt(std::string_view step) const { return CurrentTutorMapStep() && CurrentTutorMapStep()->Id == step; }
     bool IsTime(const GuideStep& step) const;
-    bool IsSkipped(const GuideStep& step);
+    bool IsSkipped(const GuideStep& step) const;
     bool IsPointless(const GuideStep& step, const GuidePart& words) const;
     bool IsDone(const GuideStep& step, const GuidePart& part) const;
     bool IsOver(std::string_view step) const;
