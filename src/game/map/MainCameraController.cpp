@@ -36,93 +36,93 @@ AudioSource* Ambience(Object& host, const char* clip, bool music = false) {
 }  // namespace
 
 void MainCameraController::Awake() {
-    m_camera = &Host().GetOrAdd<Camera>();
-    AudioBGAmbientOcean = Ambience(Host(), "ambient_ocean");
-    AudioBGAmbientForest = Ambience(Host(), "ambient_forest");
-    AudioBGSubmarine = Ambience(Host(), "ambient_submarine");
-    AudioBGAmbientMusic = Ambience(Host(), "music_farm", true);
+    _camera = &Host().GetOrAdd<Camera>();
+    _sea = Ambience(Host(), "ambient_ocean");
+    _forest = Ambience(Host(), "ambient_forest");
+    _underWater = Ambience(Host(), "ambient_submarine");
+    _music = Ambience(Host(), "music_farm", true);
     if (const Ref<Game> game = Game::Here()) game->CamController = this;
     FitScreen();
     const auto* data = DataStoreManager::Instance().Data();
-    const float steps = m_camera->Aspect() >= 1.9f ? 2 : 3;
-    defaultSize = data && data->CameraDefaultSize > 0 ? std::clamp(data->CameraDefaultSize, sizeMin, sizeMax)
-                                                      : sizeMin + m_zoomStep * steps;
-    m_camera->Size = Camera::SharpSize(defaultSize);
+    const float steps = _camera->Aspect() >= 1.9f ? 2 : 3;
+    _size =
+        data && data->CameraDefaultSize > 0 ? std::clamp(data->CameraDefaultSize, sizeMin, sizeMax) : sizeMin + _zoomStep * steps;
+    _camera->Size = Camera::SharpSize(_size);
 }
 
 void MainCameraController::Start() {
     MixAmbience();
     ApplyOptions();
-    for (AudioSource* source : {AudioBGAmbientOcean, AudioBGAmbientForest, AudioBGSubmarine, AudioBGAmbientMusic}) source->Play();
+    for (AudioSource* source : {_sea, _forest, _underWater, _music}) source->Play();
     EventManager::AddListener<E_ChangeOptions, &MainCameraController::ApplyOptions>(this);
 }
 
 void MainCameraController::FitScreen() {
-    m_resolution = {float(Screen::Width()), float(Screen::Height())};
+    _resolution = {float(Screen::Width()), float(Screen::Height())};
     if (const Ref<Game> game = Game::Here(); game && game->MapBg) {
         const Vec3 land = game->MapBg->Bounds.Extents;
-        const float filled = std::min(land.x / m_camera->Aspect(), land.y);  // from farther away there is more to see than land
+        const float filled = std::min(land.x / _camera->Aspect(), land.y);  // from farther away there is more to see than land
         sizeMax = std::clamp(Camera::SharpSizeWithin(filled), sizeMin + 1, kFarthest);
     }
-    m_zoomStep = (sizeMax - sizeMin) / 5;
-    m_zoomScaleStep = (sizeMax - sizeMin) / std::max(1.0f, m_resolution.x) * 3 * 0.85f;
+    _zoomStep = (sizeMax - sizeMin) / 5;
+    _zoomScaleStep = (sizeMax - sizeMin) / std::max(1.0f, _resolution.x) * 3 * 0.85f;
 }
 
-float MainCameraController::ZoomRatio() const { return std::clamp((defaultSize - sizeMin) / (sizeMax - sizeMin), 0.0f, 1.0f); }
+float MainCameraController::ZoomRatio() const { return std::clamp((_size - sizeMin) / (sizeMax - sizeMin), 0.0f, 1.0f); }
 
 // ---- zoom ----------------------------------------------------------------------------------------
 
 void MainCameraController::KeepZoom() {
-    if (_defaultSizeBeforeBuildingZoom > 0) _defaultSizeBeforeBuildingZoom = defaultSize;
-    DataStoreManager::Remember([this](auto& data) { data.CameraDefaultSize = defaultSize; });
+    if (_sizeBefore > 0) _sizeBefore = _size;
+    DataStoreManager::Remember([this](auto& data) { data.CameraDefaultSize = _size; });
 }
 
 void MainCameraController::ZoomIn() {
-    m_gotoSlow = m_zoomSlow = false;
-    m_zoomPoint.reset();
-    defaultSize = std::clamp(defaultSize - m_zoomStep, sizeMin, sizeMax);
+    _gotoSlow = _zoomSlow = false;
+    _zoomPoint.reset();
+    _size = std::clamp(_size - _zoomStep, sizeMin, sizeMax);
     KeepZoom();
 }
 void MainCameraController::ZoomOut() {
-    m_zoomSlow = false;
-    m_zoomPoint.reset();
-    defaultSize = std::clamp(defaultSize + m_zoomStep, sizeMin, sizeMax);
+    _zoomSlow = false;
+    _zoomPoint.reset();
+    _size = std::clamp(_size + _zoomStep, sizeMin, sizeMax);
     KeepZoom();
 }
 
 void MainCameraController::SetZoomDelta(float delta, Vec2 screenPoint) {
-    m_zoomSlow = false;
-    if (delta != 0) ZoomAbout(std::clamp(defaultSize - 4 * delta, sizeMin, sizeMax), screenPoint);
+    _zoomSlow = false;
+    if (delta != 0) ZoomAbout(std::clamp(_size - 4 * delta, sizeMin, sizeMax), screenPoint);
 }
 void MainCameraController::SetZoom(float size, Vec2 screenPoint) {
-    m_zoomSlow = false;
-    defaultSize = std::clamp(size, sizeMin, sizeMax);
-    if (m_camera->Size == defaultSize) return;
-    ZoomAbout(defaultSize, screenPoint);
-    m_inretia = {};
+    _zoomSlow = false;
+    _size = std::clamp(size, sizeMin, sizeMax);
+    if (_camera->Size == _size) return;
+    ZoomAbout(_size, screenPoint);
+    _inertia = {};
 }
 
 // At once; what is under the point stays there.
 void MainCameraController::ZoomAbout(float size, Vec2 screenPoint) {
-    m_zoomPoint = screenPoint;
-    defaultSize = size;
+    _zoomPoint = screenPoint;
+    _size = size;
     SetSize(size);
     KeepZoom();
-    m_camTarget.reset();
+    _target.reset();
 }
 void MainCameraController::SetSize(float size) {
     // Not by ToWorld: that counts whole pixels, which would add up over the steps of a zoom.
-    const Vec2 fromMiddle = m_zoomPoint ? *m_zoomPoint - m_resolution / 2 : Vec2{};
-    const float before = m_camera->UnitsPerPixel();
-    m_camera->Size = size;
-    Host().SetPosition(Host().Position().xy() + fromMiddle * (before - m_camera->UnitsPerPixel()));
+    const Vec2 fromMiddle = _zoomPoint ? *_zoomPoint - _resolution / 2 : Vec2{};
+    const float before = _camera->UnitsPerPixel();
+    _camera->Size = size;
+    Host().SetPosition(Host().Position().xy() + fromMiddle * (before - _camera->UnitsPerPixel()));
 }
 
 void MainCameraController::ResetZoom() {
-    if (_defaultSizeBeforeBuildingZoom <= 0) return;
-    defaultSize = _defaultSizeBeforeBuildingZoom;
-    m_zoomSlow = false;  // what he is asked to touch next must not shrink for seconds
-    m_zoomPoint.reset();
+    if (_sizeBefore <= 0) return;
+    _size = _sizeBefore;
+    _zoomSlow = false;  // what he is asked to touch next must not shrink for seconds
+    _zoomPoint.reset();
 }
 
 // ---- moves ---------------------------------------------------------------------------------------
@@ -130,10 +130,10 @@ void MainCameraController::ResetZoom() {
 void MainCameraController::SetDirection(Vec2 direction, bool marginMove) {
     constexpr float kTremble = 0.1f;  // of a finger that only taps
     _isOwnView = _isOwnView || (!marginMove && direction.Length() > kTremble);
-    m_gotoSlow = false;
-    m_inretia = direction;
-    m_marginMove = marginMove;
-    m_camTarget.reset();
+    _gotoSlow = false;
+    _inertia = direction;
+    _marginMove = marginMove;
+    _target.reset();
 }
 
 void MainCameraController::GoToZoomByStep(Vec2 position, float step, bool slow) { GoTo(position, step, false, slow); }
@@ -144,64 +144,64 @@ void MainCameraController::GoToShow(const Rect& thing, const Rect& part) {
         return high - low > to - from ? (low + high - from - to) / 2 : std::max(high - to, 0.f) + std::min(low - from, 0.f);
     };
     const Vec2 pixels{step(thing.x, thing.Right(), part.x, part.Right()), step(thing.y, thing.Top(), part.y, part.Top())};
-    const Vec2 here = Host().Position().xy(), to = here + pixels * m_camera->UnitsPerPixel();
+    const Vec2 here = Host().Position().xy(), to = here + pixels * _camera->UnitsPerPixel();
     _pushed = Push{IsPushed() ? _pushed->from : here, to};
-    GoToZoomBySize(to, defaultSize);
+    GoToZoomBySize(to, _size);
 }
 
 bool MainCameraController::IsPushed() const {
     constexpr float kNear = 0.3f;
-    return _pushed && (m_camTarget.value_or(Host().Position().xy()) - _pushed->to).Length() < kNear;
+    return _pushed && (_target.value_or(Host().Position().xy()) - _pushed->to).Length() < kNear;
 }
 
 void MainCameraController::GoBack() {
-    if (IsPushed()) GoToZoomBySize(_pushed->from, defaultSize);
+    if (IsPushed()) GoToZoomBySize(_pushed->from, _size);
     _pushed.reset();
 }
 
 void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool slow) {
     _isOwnView = false;
-    m_gotoSlow = m_zoomSlow = slow;
-    m_camTarget = position;
-    m_zoomPoint.reset();
-    m_inretia = {};
-    if (value > 0 && _defaultSizeBeforeBuildingZoom <= 0) _defaultSizeBeforeBuildingZoom = defaultSize;
+    _gotoSlow = _zoomSlow = slow;
+    _target = position;
+    _zoomPoint.reset();
+    _inertia = {};
+    if (value > 0 && _sizeBefore <= 0) _sizeBefore = _size;
     if (auto* data = DataStoreManager::Instance().Data()) data->CameraDefaultSize = OwnZoom();
     if (value < 0)
         ResetZoom();
     else
-        defaultSize = bySize ? std::clamp(value, sizeMin, sizeMax) : SizeOfStep(value);
+        _size = bySize ? std::clamp(value, sizeMin, sizeMax) : SizeOfStep(value);
     // The zoom takes as long as the flight.
     const float seconds = (position - Host().Position().xy()).Length() / (slow ? kSlowGoSpeed : kGoSpeed);
-    m_zoomSpeed = seconds > 0 ? std::abs(m_camera->Size - defaultSize) / seconds : kZoomSpeed;
+    _zoomSpeed = seconds > 0 ? std::abs(_camera->Size - _size) / seconds : kZoomSpeed;
 }
 
 void MainCameraController::StepZoom(float seconds) {
-    const float fastest = m_zoomSlow ? kSlowZoomSpeed : kZoomSpeed;
-    const float speed = m_camTarget ? std::clamp(m_zoomSpeed, 0.0f, fastest) : fastest;
+    const float fastest = _zoomSlow ? kSlowZoomSpeed : kZoomSpeed;
+    const float speed = _target ? std::clamp(_zoomSpeed, 0.0f, fastest) : fastest;
     // It comes to rest where a cell is a whole number of pixels: everything is sharpest there.
     const Ref<Game> game = Game::Here();
     const bool pinched = game && game->TouchCount > 1;
-    const float rest = pinched ? defaultSize : Camera::SharpSize(std::min(defaultSize, sizeMax));
-    m_camera->SizeToCome = Same(m_camera->Size, rest) ? 0 : rest;
-    if (m_camera->SizeToCome > 0) SetSize(Towards(m_camera->Size, rest, seconds * speed * 0.75f));
+    const float rest = pinched ? _size : Camera::SharpSize(std::min(_size, sizeMax));
+    _camera->SizeToCome = Same(_camera->Size, rest) ? 0 : rest;
+    if (_camera->SizeToCome > 0) SetSize(Towards(_camera->Size, rest, seconds * speed * 0.75f));
 }
 
 void MainCameraController::StepPosition(float seconds) {
     Vec2 at = Host().Position().xy();
     const float calm = 1 - std::clamp(5 * seconds, 0.0f, 1.0f);
-    if (m_camTarget) {
-        const Vec2 target = Inside(*m_camTarget), way = target - at;
-        const float step = seconds * (m_gotoSlow ? kSlowGoSpeed : kGoSpeed);
+    if (_target) {
+        const Vec2 target = Inside(*_target), way = target - at;
+        const float step = seconds * (_gotoSlow ? kSlowGoSpeed : kGoSpeed);
         at = way.Length() <= step ? target : at + way * (step / way.Length());
-        if ((target - at).Length() < 0.05f && m_camera->SizeToCome == 0) m_camTarget.reset();
-    } else if (m_marginMove) {
-        const float drag = std::clamp(25 + 3 * m_inretia.Length(), 25.0f, 40.0f);
-        m_inretia = m_inretia * calm;
-        at += m_inretia * (30 * seconds * std::clamp(drag * seconds, 0.0f, 1.0f));
+        if ((target - at).Length() < 0.05f && _camera->SizeToCome == 0) _target.reset();
+    } else if (_marginMove) {
+        const float drag = std::clamp(25 + 3 * _inertia.Length(), 25.0f, 40.0f);
+        _inertia = _inertia * calm;
+        at += _inertia * (30 * seconds * std::clamp(drag * seconds, 0.0f, 1.0f));
     } else {
-        at -= m_inretia;
-        m_inretia = m_inretia.Length() < 1e-4f ? Vec2{} : m_inretia * calm;
+        at -= _inertia;
+        _inertia = _inertia.Length() < 1e-4f ? Vec2{} : _inertia * calm;
     }
     Host().SetPosition(Inside(at));
 }
@@ -214,30 +214,30 @@ Vec2 MainCameraController::Inside(Vec2 at) const {
         return half >= land ? middle : std::clamp(place, middle - land + half, middle + land - half);
     };
     const Box& land = game->MapBg->Bounds;
-    return {keep(at.x, m_bounds.Extents.x, land.Center.x, land.Extents.x),
-            keep(at.y, m_bounds.Extents.y, land.Center.y, land.Extents.y)};
+    return {keep(at.x, _bounds.Extents.x, land.Center.x, land.Extents.x),
+            keep(at.y, _bounds.Extents.y, land.Center.y, land.Extents.y)};
 }
 
 void MainCameraController::LateUpdate() {
     const float seconds = Time::Delta();
-    if (m_resolution.x != float(Screen::Width()) || m_resolution.y != float(Screen::Height())) FitScreen();
+    if (_resolution.x != float(Screen::Width()) || _resolution.y != float(Screen::Height())) FitScreen();
     StepZoom(seconds);
-    m_bounds.Extents = {m_camera->Size * m_camera->Aspect(), m_camera->Size, 5};
+    _bounds.Extents = {_camera->Size * _camera->Aspect(), _camera->Size, 5};
     StepPosition(seconds);
     const Vec2 at = Host().Position().xy();
-    const bool still = Same(at, m_lastCamPos) && Same(m_camera->Size, m_lastCamSize);
+    const bool still = Same(at, _lastCamPos) && Same(_camera->Size, _lastCamSize);
     if (!still) MixAmbience();
-    m_bounds.Center = {at, 0};
-    OnChange(m_bounds);
-    m_lastCamPos = at;
-    m_lastCamSize = m_camera->Size;
+    _bounds.Center = {at, 0};
+    OnChange(_bounds);
+    _lastCamPos = at;
+    _lastCamSize = _camera->Size;
 }
 
 // ---- sound ---------------------------------------------------------------------------------------
 
 void MainCameraController::ApplyOptions() {
     const bool silent = Global::Instance()->Mute;
-    AudioBGAmbientMusic->SetMuted(silent || !DataStoreManager::Instance().Options().Music);
+    _music->SetMuted(silent || !DataStoreManager::Instance().Options().Music);
     MixAmbience();
 }
 
@@ -246,19 +246,19 @@ void MainCameraController::MixAmbience() {
     const Global& global = *Global::Instance();
     const bool silent = global.Mute || !DataStoreManager::Instance().Options().SoundFX,
                under = !silent && IsUnderWater && IsUnderWater();
-    AudioBGAmbientOcean->SetMuted(silent || under);
-    AudioBGAmbientForest->SetMuted(silent || under);
-    AudioBGSubmarine->SetMuted(!under);
+    _sea->SetMuted(silent || under);
+    _forest->SetMuted(silent || under);
+    _underWater->SetMuted(!under);
     if (silent || under || !global.Game || !global.Game->MapBg) return;
-    const float near = MathUtils::RemapWithLimit(m_camera->Size, sizeMin, sizeMax, 1, 0.1f);
+    const float near = MathUtils::RemapWithLimit(_camera->Size, sizeMin, sizeMax, 1, 0.1f);
     const Box& land = global.Game->MapBg->Bounds;
-    const Vec3 half = m_bounds.Extents, at = Host().Position();
+    const Vec3 half = _bounds.Extents, at = Host().Position();
     constexpr float kMiddle = 8;
     const float reach = std::min(land.Center.x + land.Extents.x - half.x, land.Center.y + land.Extents.y + kMiddle - half.y);
     if (reach <= 0) return;
     const float b =
         std::max(std::clamp(std::abs(at.x) / reach, 0.0f, 1.0f), std::clamp(std::abs(at.y - kMiddle) / reach, 0.0f, 1.0f));
     const float ocean = std::clamp((((-22.38f * b + 41.75f) * b - 21.77f) * b + 3.421f) * b - 0.083f, 0.0f, 1.0f);
-    AudioBGAmbientOcean->SetVolume(ocean / 2 * near);
-    AudioBGAmbientForest->SetVolume((1 - ocean) / 2 * near);
+    _sea->SetVolume(ocean / 2 * near);
+    _forest->SetVolume((1 - ocean) / 2 * near);
 }

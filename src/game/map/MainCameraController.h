@@ -14,13 +14,13 @@
 class MainCameraController final : public Component {
  public:
     static constexpr float kFarthest = 18.68f;
-    float sizeMin = 5;                                       // closer, the pictures would blur
-    float sizeMax = kFarthest;                               // less on a screen so wide that the land would not fill it
-    float Zoom() const { return defaultSize; }               // the size it is going to
-    float ZoomRatio() const;                                 // 0 closest, 1 farthest
-    float ZoomScaleStep() const { return m_zoomScaleStep; }  // of a pinch, a pixel
-    Camera& Eye() const { return *m_camera; }
-    const Box& View() const { return m_bounds; }
+    float sizeMin = 5;                                      // closer, the pictures would blur
+    float sizeMax = kFarthest;                              // less on a screen so wide that the land would not fill it
+    float Zoom() const { return _size; }                    // the size it is going to
+    float ZoomRatio() const;                                // 0 closest, 1 farthest
+    float ZoomScaleStep() const { return _zoomScaleStep; }  // of a pinch, a pixel
+    Camera& Eye() const { return *_camera; }
+    const Box& View() const { return _bounds; }
     Signal<const Box&> OnChange;                       // each frame: the box that is seen now
     static inline std::function<bool()> IsUnderWater;  // the submarine's window is open: it sounds like that
 
@@ -35,12 +35,12 @@ class MainCameraController final : public Component {
     // Only as far as needed for what lies there on the screen to lie in that part of it. The zoom stays.
     void GoToShow(const Rect& thing, const Rect& part);
     void GoBack();  // to where the player had the view before that, unless he has moved it himself
-    float SizeOfStep(float step) const { return step < 0 ? OwnZoom() : std::min(sizeMin + m_zoomStep * step, sizeMax); }
-    float OwnZoom() const { return _defaultSizeBeforeBuildingZoom > 0 ? _defaultSizeBeforeBuildingZoom : defaultSize; }
+    float SizeOfStep(float step) const { return step < 0 ? OwnZoom() : std::min(sizeMin + _zoomStep * step, sizeMax); }
+    float OwnZoom() const { return _sizeBefore > 0 ? _sizeBefore : _size; }
     void ResetZoom();                              // to the player's own zoom
     void KeepZoom();                               // it becomes his own, also in the next run
     bool IsOwnView() const { return _isOwnView; }  // the player has moved it since it last flew anywhere
-    bool IsFlying() const { return m_camTarget.has_value(); }
+    bool IsFlying() const { return _target.has_value(); }
 
     void Awake() override;
     void Start() override;
@@ -58,17 +58,18 @@ class MainCameraController final : public Component {
     void MixAmbience();
     void ApplyOptions();
 
-    float defaultSize = 30, m_zoomStep = 0, m_zoomScaleStep = 0, m_zoomSpeed = 0, _defaultSizeBeforeBuildingZoom = -1;
-    Camera* m_camera = nullptr;
-    Box m_bounds;
-    Vec2 m_inretia, m_resolution, m_lastCamPos;
-    float m_lastCamSize = 0;
-    std::optional<Vec2> m_camTarget, m_zoomPoint;  // in the world; on the screen: what the zoom leaves in its place
+    float _size = 30;        // that the view comes to
+    float _sizeBefore = -1;  // the player's own, while something is shown from near; below 0: nothing is
+    float _zoomStep = 0, _zoomScaleStep = 0, _zoomSpeed = 0;
+    Camera* _camera = nullptr;
+    Box _bounds;
+    Vec2 _inertia, _resolution, _lastCamPos;
+    float _lastCamSize = 0;
+    std::optional<Vec2> _target, _zoomPoint;  // in the world; on the screen: what the zoom leaves in its place
     struct Push {
         Vec2 from, to;
     };
     std::optional<Push> _pushed;
-    bool _isOwnView = false, m_marginMove = false, m_gotoSlow = false, m_zoomSlow = false;
-    AudioSource *AudioBGAmbientOcean = nullptr, *AudioBGAmbientForest = nullptr, *AudioBGSubmarine = nullptr,
-                *AudioBGAmbientMusic = nullptr;
+    bool _isOwnView = false, _marginMove = false, _gotoSlow = false, _zoomSlow = false;
+    AudioSource *_sea = nullptr, *_forest = nullptr, *_underWater = nullptr, *_music = nullptr;
 };

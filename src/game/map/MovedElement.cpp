@@ -19,7 +19,7 @@ float ShareOfHeight(float pixels) { return pixels / float(std::max(1, Screen::He
 
 void MovedElement::Init(ScrollRect* scrollArea, bool anyAnglesDrag, bool moveable) {
     BaseElement::Init(true, false);
-    m_scrollArea = scrollArea;
+    _scrollArea = scrollArea;
     _scrollEvents = scrollArea ? scrollArea->Get<ScrollEvents>() : nullptr;
     AnyAnglesDrag = anyAnglesDrag;
     Moveable = moveable;
@@ -27,25 +27,25 @@ void MovedElement::Init(ScrollRect* scrollArea, bool anyAnglesDrag, bool moveabl
 }
 
 void MovedElement::OnBeginDrag(PointerEvent& event) {
-    if (m_scrollArea) m_scrollArea->OnBeginDrag(event);
+    if (_scrollArea) _scrollArea->OnBeginDrag(event);
     if (_scrollEvents) _scrollEvents->OnBeginDrag(event);
-    if (!m_move && !Moveable) return;
-    m_moveStopedNeedReset = false;
-    m_deltaPos = event.Position;
+    if (!_move && !Moveable) return;
+    _scrollsList = false;
+    _dragBegan = event.Position;
     _beginDrag = true;
 }
 
 void MovedElement::OnDrag(PointerEvent& event) {
     _pointer = event.Position;
-    if (_beginDrag && m_move) return OnDragMove(event);
-    if (m_scrollArea) m_scrollArea->OnDrag(event);
-    if (!_beginDrag || !TheGame() || TheGame()->GameMode == GameMode::UseTool || !Moveable || m_moveStopedNeedReset) return;
+    if (_beginDrag && _move) return OnDragMove(event);
+    if (_scrollArea) _scrollArea->OnDrag(event);
+    if (!_beginDrag || !TheGame() || TheGame()->GameMode == GameMode::UseTool || !Moveable || _scrollsList) return;
     if (!AnyAnglesDrag) {
-        Vec2 way = event.Position - m_deltaPos;
+        Vec2 way = event.Position - _dragBegan;
         if (ShareOfHeight(way.Length()) < 2.5f) return;
         float angle = std::acos(std::clamp(way.x / way.Length(), -1.f, 1.f)) * 57.29578f;
         if (angle < 30 || angle > 150) {  // along the list
-            m_moveStopedNeedReset = true;
+            _scrollsList = true;
             return;
         }
     }
@@ -55,7 +55,7 @@ void MovedElement::OnDrag(PointerEvent& event) {
 void MovedElement::StartMove(PointerEvent& event) {
     if (Icon) Icon->Host().SetActive(false);
     if (TextCount) TextCount->Host().SetActive(false);
-    if (!m_descriptionMove) {
+    if (!_descriptionMove) {
         _isShortTapped = _isLongTapped = false;
         PanelSystem::Close<PanelProductDescription>({}, true);
     }
@@ -63,44 +63,44 @@ void MovedElement::StartMove(PointerEvent& event) {
     game.GameMode = GameMode::UseTool;
     game.MovedElement = this;
     if (game.SelectorBuild) game.SelectorBuild->Hide();
-    m_deltaPos = Host().WorldPosition().xy() - event.PressPosition;  // it stays where the finger took it, however quick that is
-    if (float length = m_deltaPos.Length(), longest = float(Screen::Height()) * 0.1f; length >= longest && length > 0)
-        m_deltaPos = m_deltaPos * (longest / length);
+    _fromFinger = Host().WorldPosition().xy() - event.PressPosition;  // it stays where the finger took it, however quick that is
+    if (float length = _fromFinger.Length(), longest = float(Screen::Height()) * 0.1f; length >= longest && length > 0)
+        _fromFinger = _fromFinger * (longest / length);
     _cursor = DraggedElement::Instance();
     if (_cursor) {
         if (_cursor->Icon && Icon) _cursor->Icon->SetSprite(Icon->Sprite());
-        _cursor->Host().SetWorldPosition(event.Position + m_deltaPos);
+        _cursor->Host().SetWorldPosition(event.Position + _fromFinger);
         _cursor->Host().SetActive(true);
     }
-    m_move = true;
+    _move = true;
     HasWorked = false;
-    m_lastMousePos = {-1e6f, 0};
+    _lastMousePos = {-1e6f, 0};
     OnBeginMove(event);
 }
 
 void MovedElement::Update() {
     BaseElement::Update();
-    if (!m_move || _pointer == m_lastMousePos) return;
-    m_lastMousePos = _pointer;
-    Vec2 place = m_lastMousePos + m_deltaPos;
+    if (!_move || _pointer == _lastMousePos) return;
+    _lastMousePos = _pointer;
+    Vec2 place = _lastMousePos + _fromFinger;
     if (_cursor) _cursor->Host().SetWorldPosition(place);
-    if (m_descriptionMove && _cursor)
+    if (_descriptionMove && _cursor)
         if (auto* panel = PanelSystem::Get<PanelProductDescription>()) panel->Reposition(*_cursor->Host().Rect);
-    OnMove(Vec3(place) + m_toolDelta);
+    OnMove(Vec3(place) + _toolDelta);
 }
 
 void MovedElement::OnEndDrag(PointerEvent& event) {
-    if (m_scrollArea) m_scrollArea->OnEndDrag(event);
+    if (_scrollArea) _scrollArea->OnEndDrag(event);
     if (_scrollEvents) _scrollEvents->OnEndDrag(event);
     _beginDrag = false;
 }
 
 void MovedElement::StopMove(PointerEvent* event) {
-    if (!m_move && !Moveable) return;
+    if (!_move && !Moveable) return;
     _isShortTapped = _isLongTapped = true;
     _beginDrag = false;
-    if (!m_move) return;
-    m_move = false;
+    if (!_move) return;
+    _move = false;
     if (Game* game = TheGame()) {
         game->SetGameModeNormal();
         game->MovedElement = nullptr;
@@ -128,11 +128,11 @@ void MovedElement::EndMove() {
 // Whatever has closed its panel: it would never hear that the finger lifts.
 void MovedElement::OnHidden() {
     BaseElement::OnHidden();
-    if (m_move) StopMove(nullptr);
+    if (_move) StopMove(nullptr);
 }
 
 void MovedElement::ResetElement() {
-    if (m_move && Icon) Icon->Host().SetScale(1);
+    if (_move && Icon) Icon->Host().SetScale(1);
     StopMove(nullptr);
 }
 

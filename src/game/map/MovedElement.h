@@ -33,20 +33,20 @@ class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public
     void OnHidden() override;
     void HidePanels();  // after a tool was applied
 
-    bool m_descriptionMove = false;  // the description follows the finger
-    Vec3 m_toolDelta;                // from the cursor to the point that works
+    bool _descriptionMove = false;  // the description follows the finger
+    Vec3 _toolDelta;                // from the cursor to the point that works
 
  private:
     void StartMove(PointerEvent& event);
     void StopMove(PointerEvent* event);
 
-    Vec2 m_deltaPos;  // where the drag began; once it moves: from the finger to the cursor
-    bool m_move = false, _beginDrag = false;
-    bool m_moveStopedNeedReset = false;  // this drag scrolls the list to its end
-    Ref<ScrollRect> m_scrollArea;
+    Vec2 _dragBegan, _fromFinger;  // the second one leads from the finger to the cursor
+    bool _move = false, _beginDrag = false;
+    bool _scrollsList = false;  // this drag scrolls the list to its end
+    Ref<ScrollRect> _scrollArea;
     Ref<ScrollEvents> _scrollEvents;
     Ref<class DraggedElement> _cursor;  // that it hangs on
-    Vec2 _pointer, m_lastMousePos;
+    Vec2 _pointer, _lastMousePos;
 };
 
 // What hangs at the finger while a cell is dragged; one for the farm.

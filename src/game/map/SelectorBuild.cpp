@@ -14,11 +14,11 @@ SelectorBuild& SelectorBuild::Make(Object* parent) {
 }
 
 void SelectorBuild::Init(int width, int height) {
-    m_tiles.Become(FootprintTiles::Look::Frame, SortingLayer::Shadow);
-    m_tiles.Lay(Host(), width, height);
-    for (int row = 0; row < m_tiles.Height(); ++row)
-        for (int column = 0; column < m_tiles.Width(); ++column)
-            m_tiles.At(row, column).SetTint({0.21568628f, 0.7647059f, 0.93333334f, 1});
+    _tiles.Become(FootprintTiles::Look::Frame, SortingLayer::Shadow);
+    _tiles.Lay(Host(), width, height);
+    for (int row = 0; row < _tiles.Height(); ++row)
+        for (int column = 0; column < _tiles.Width(); ++column)
+            _tiles.At(row, column).SetTint({0.21568628f, 0.7647059f, 0.93333334f, 1});
     Host().SetActive(true);
     _windowSeen = 0;
 }
@@ -38,8 +38,8 @@ void SelectorBuild::Update() {
 
 void SelectorBuild::LieOnNeighbours() {
     constexpr float kCellsBefore = 1.1f;
-    m_tiles.Become(FootprintTiles::Look::Line, SortingLayer::Building);
-    m_tiles.Lay(Host(), m_tiles.Width(), m_tiles.Height());
+    _tiles.Become(FootprintTiles::Look::Line, SortingLayer::Building);
+    _tiles.Lay(Host(), _tiles.Width(), _tiles.Height());
     const Vec3 place = Host().WorldPosition();
     Host().SetWorldPosition({place.xy(), place.z - kCellsBefore * MapGrid::kDepth * IsometricUtils::kTileHeight / 2});
 }

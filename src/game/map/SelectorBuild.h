@@ -17,5 +17,5 @@ class SelectorBuild final : public Component {
 
  private:
     double _windowSeen = 0;  // when one was open last, 0 while none was
-    FootprintTiles m_tiles{FootprintTiles::Look::Frame, SortingLayer::Shadow};
+    FootprintTiles _tiles{FootprintTiles::Look::Frame, SortingLayer::Shadow};
 };

@@ -35,42 +35,42 @@ void MyMarketElement::Awake() {
 }
 
 void MyMarketElement::Init(std::shared_ptr<Net::AuthResponse::Market> market, DialogMyMarket& dialog, bool forFriends) {
-    m_market = std::move(market);
-    m_marketDialog = &dialog;
+    _market = std::move(market);
+    _marketDialog = &dialog;
     _isFriendMarketSlot = forFriends;
-    m_confirmOK = false;
+    _isAsked = false;
     Redraw();
 }
 
 void MyMarketElement::Redraw() {
-    if (!m_marketDialog) return;
-    const auto state = m_market ? TradeUtils::GetState(*m_market, MyFarm().now) : SlotState::Empty;
-    Host().Need("EmptyContent").SetActive(m_market && state == SlotState::Empty);
+    if (!_marketDialog) return;
+    const auto state = _market ? TradeUtils::GetState(*_market, MyFarm().now) : SlotState::Empty;
+    Host().Need("EmptyContent").SetActive(_market && state == SlotState::Empty);
     Host().Need("SaleContent").SetActive(state == SlotState::OnSale);
     Host().Need("SoldContent").SetActive(TradeUtils::IsSold(state));
-    Host().Need("BuyContent").SetActive(!m_market);
-    if (!m_market) return RedrawNextSlot();
+    Host().Need("BuyContent").SetActive(!_market);
+    if (!_market) return RedrawNextSlot();
     if (state != SlotState::Empty) RedrawSlot();
 }
 
 void MyMarketElement::RedrawSlot() {
     constexpr int kLongest = 9;  // letters
-    const std::string price = StringUtils::PrettyBigNumber(m_market->Price->Amount);
-    Host().Need<Image>("Product").SetSprite(ProjectUtils::GetProductIconById(m_market->Consum->Type));
-    Host().Need<Label>("ProductCount").SetText("x" + std::to_string(m_market->Consum->Amount));
+    const std::string price = StringUtils::PrettyBigNumber(_market->Price->Amount);
+    Host().Need<Image>("Product").SetSprite(ProjectUtils::GetProductIconById(_market->Consum->Type));
+    Host().Need<Label>("ProductCount").SetText("x" + std::to_string(_market->Consum->Amount));
     Host().Need<Label>("ProductPrice").SetText(price);
     Host().Need<Label>("SoldPrice").SetText(price);
-    const bool bot = m_market->Name.empty();
-    const std::string name = bot ? LocalizeManager::Get("order.gustav") : TradeUtils::Shorten(m_market->Name, kLongest);
-    const std::string face = bot ? "people/icon_gustav" : UIUtils::AvatarOf(m_market->ShortUid);
+    const bool bot = _market->Name.empty();
+    const std::string name = bot ? LocalizeManager::Get("order.gustav") : TradeUtils::Shorten(_market->Name, kLongest);
+    const std::string face = bot ? "people/icon_gustav" : UIUtils::AvatarOf(_market->ShortUid);
     Host().Need<Image>("UserAvatar").SetSprite(face);
     Host().Need<Label>("UserName").SetText(EscapeTags(name));
-    Host().Need("IconBattery").SetActive(TradeUtils::GetBatteries(MyFarm(), *m_market, _isFriendMarketSlot) > 0);
+    Host().Need("IconBattery").SetActive(TradeUtils::GetBatteries(MyFarm(), *_market, _isFriendMarketSlot) > 0);
 }
 
 void MyMarketElement::RedrawNextSlot() {
-    Host().Need("BtnBuy").SetActive(!m_confirmOK);
-    Host().Need("BtnConfirm").SetActive(m_confirmOK);
+    Host().Need("BtnBuy").SetActive(!_isAsked);
+    Host().Need("BtnConfirm").SetActive(_isAsked);
     if (const auto price = TradeUtils::GetSlotPrice(MyFarm(), _isFriendMarketSlot))
         UIUtils::ShowPrice(Host().Need("BtnBuy"), *price);
 }
@@ -78,21 +78,21 @@ void MyMarketElement::RedrawNextSlot() {
 // ---- what a tap does
 
 void MyMarketElement::CreateSale() {
-    if (m_market && !m_market->Consum) OpenSale(m_market, _isFriendMarketSlot);
+    if (_market && !_market->Consum) OpenSale(_market, _isFriendMarketSlot);
 }
 
 void MyMarketElement::CancelSale() {
-    if (m_market && !m_marketDialog->WaitResponse()) OpenCancelSale(m_market, _isFriendMarketSlot);
+    if (_market && !_marketDialog->WaitResponse()) OpenCancelSale(_market, _isFriendMarketSlot);
 }
 
 void MyMarketElement::GetRevenue() {
-    if (_waitResponse || !m_market || m_marketDialog->WaitResponse()) return;
-    const auto collected = [this, id = m_market->Id] {
+    if (_waitResponse || !_market || _marketDialog->WaitResponse()) return;
+    const auto collected = [this, id = _market->Id] {
         _waitResponse = false;
-        m_marketDialog->RemoveMarketFromUpdate(id);
-        m_marketDialog->TryUpdateMarkets();
+        _marketDialog->RemoveMarketFromUpdate(id);
+        _marketDialog->TryUpdateMarkets();
     };
-    _waitResponse = bool(Act(Requests::TradesGetReward{m_market->Id, _isFriendMarketSlot},
+    _waitResponse = bool(Act(Requests::TradesGetReward{_market->Id, _isFriendMarketSlot},
                              {.From = {Host().Rect->OnScreen().Center(), 0}, .IsUI = true}, Alive(this, collected)));
 }
 
@@ -104,10 +104,10 @@ void MyMarketElement::FadeBuyText(float to) {
 // Two taps: the first asks whether the player means it.
 void MyMarketElement::BuySaleSlot() {
     const auto price = TradeUtils::GetSlotPrice(MyFarm(), _isFriendMarketSlot);
-    if (!price || m_marketDialog->WaitResponse()) return;
+    if (!price || _marketDialog->WaitResponse()) return;
     if (!ProjectUtils::CheckIsCanBuy(*price))
         return UIUtils::UseDialogBuyItem({*price}, Alive(this, [this](const Consums&) { BuySaleSlot(); }));
-    if (!UIUtils::IsMeant(m_confirmOK)) {
+    if (!UIUtils::IsMeant(_isAsked)) {
         Redraw();
         Invoke("HideBuyText", 0.35f, [this] { FadeBuyText(0); });
         Invoke("ShowBuyText", 1.85f, [this] { FadeBuyText(1); });
@@ -119,7 +119,7 @@ void MyMarketElement::BuySaleSlot() {
     Act(Requests::TradesBuySlot{_isFriendMarketSlot},
         {.From = {Host().Rect->OnScreen().Center(), 0}, .IsUI = true, .PayLater = true},
         Alive(this, [this](const Outcome* outcome) {
-            if (outcome) m_marketDialog->ReInit();
+            if (outcome) _marketDialog->ReInit();
         }));
 }
 

@@ -23,8 +23,8 @@ class MyMarketElement final : public Component {
     void RedrawSlot();
     void RedrawNextSlot();
 
-    std::shared_ptr<Net::AuthResponse::Market> m_market;  // none: one more is offered
-    DialogMyMarket* m_marketDialog = nullptr;
-    bool m_confirmOK = false;  // the first of two taps
+    std::shared_ptr<Net::AuthResponse::Market> _market;  // none: one more is offered
+    DialogMyMarket* _marketDialog = nullptr;
+    bool _isAsked = false;  // the first of two taps
     bool _waitResponse = false, _isFriendMarketSlot = false;
 };

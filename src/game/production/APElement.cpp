@@ -21,7 +21,7 @@ void APElement::Fill(::Building& building, ScrollRect* list, bool anyAnglesDrag,
     _building = building;
     Icon->SetSprite(icon);
     Icon->SetAlpha(1);
-    m_toolDelta = Vec3(Objects::Factory::Instance().GetToolDelta(tool).value_or(Vec2{}));
+    _toolDelta = Vec3(Objects::Factory::Instance().GetToolDelta(tool).value_or(Vec2{}));
     SetGrey(false);
     SetCount("");
     Redraw();

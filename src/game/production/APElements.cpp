@@ -107,7 +107,7 @@ void FuturedAPElement::Redraw() {
 
 void FieldAPElement::InitOnCreate() {
     APElement::InitOnCreate();
-    m_descriptionMove = true;
+    _descriptionMove = true;
 }
 void FieldAPElement::OnHidden() {
     APElement::OnHidden();

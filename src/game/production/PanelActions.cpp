@@ -76,8 +76,7 @@ static bool IsToolDragged() {
 }
 
 void PanelActions::OnProduceComplete(const E_ProduceComplete& event) {
-    if (Host().Active() && !IsToolDragged() && m_activeBuilding && event.Building == m_activeBuilding)
-        Activate(*m_activeBuilding);
+    if (Host().Active() && !IsToolDragged() && _activeBuilding && event.Building == _activeBuilding) Activate(*_activeBuilding);
 }
 
 void PanelActions::ActionsHide() {
@@ -87,8 +86,8 @@ void PanelActions::ActionsHide() {
 }
 
 void PanelActions::Redraw() {
-    if (!Host().Active() || !m_activeBuilding || Need("Content").GetOrAdd<CanvasGroup>().Alpha <= 0) return;
-    for (std::size_t i = 0; i < _used; ++i) m_actionElements[i]->Redraw();
+    if (!Host().Active() || !_activeBuilding || Need("Content").GetOrAdd<CanvasGroup>().Alpha <= 0) return;
+    for (std::size_t i = 0; i < _used; ++i) _actionElements[i]->Redraw();
 }
 
 // ---- filling
@@ -97,13 +96,13 @@ void PanelActions::Activate(::Building& building, std::string_view selectProduct
     constexpr float kReach = 1.5f;  // seconds in which a hand has taken its tool
     Stage::Hold(kReach);
     SaveLeft();
-    m_selectProductId = selectProductId;
-    m_activeBuilding = building;
+    _selectProductId = selectProductId;
+    _activeBuilding = building;
     _selected = nullptr;
     _buffs.clear();
     _used = 0;
     _scrolls = false;
-    for (const auto& cell : m_actionElements) cell->Host().SetActive(false);
+    for (const auto& cell : _actionElements) cell->Host().SetActive(false);
     SetActive("HeaderTree", false);
     SetKey("Caption", "builds." + building.Type());
 
@@ -132,9 +131,9 @@ void PanelActions::Activate(::Building& building, std::string_view selectProduct
 
 ActionPanelElement& PanelActions::NextCell() {
     Object& row = _scrolls ? Need("More5").Need("Viewport").Need("Content") : Need("LessOr5");
-    if (_used == m_actionElements.size())
-        m_actionElements.emplace_back(*Templates::Make("ActionCell", &row)->Get<ActionPanelElement>());
-    ActionPanelElement& cell = *m_actionElements[_used++];
+    if (_used == _actionElements.size())
+        _actionElements.emplace_back(*Templates::Make("ActionCell", &row)->Get<ActionPanelElement>());
+    ActionPanelElement& cell = *_actionElements[_used++];
     if (cell.Host().Parent() != &row) cell.Host().SetParent(&row);
     cell.Host().SetSiblingIndex(int(_used));
     cell.Host().SetActive(false);
@@ -149,17 +148,17 @@ void PanelActions::Add(std::string_view id, Values&&... values) {
     // Side by side there is nothing to scroll, so that a drag in any direction pulls the entry out.
     ScrollRect* list = _scrolls ? Need("More5").GetInChildren<ScrollRect>() : nullptr;
     if constexpr (std::is_same_v<T, VegetableRatingAPElement>)
-        entry.Init(*m_activeBuilding, list);
+        entry.Init(*_activeBuilding, list);
     else
-        entry.Init(*m_activeBuilding, std::forward<Values>(values)..., list, !_scrolls, true);
-    if (id != m_selectProductId || id.empty() || std::is_same_v<T, FuturedAPElement>) return;
+        entry.Init(*_activeBuilding, std::forward<Values>(values)..., list, !_scrolls, true);
+    if (id != _selectProductId || id.empty() || std::is_same_v<T, FuturedAPElement>) return;
     entry.RotateBlink(1);
     _selected = cell.Host().Rect;
 }
 
 std::vector<const Net::Static::ProductData*> PanelActions::Products(bool reached) const {
     const Farm farm = MyFarm();
-    const auto& made = m_activeBuilding->StaticData->Produce;
+    const auto& made = _activeBuilding->StaticData->Produce;
     std::vector<const ProductData*> products;
     for (const auto& product : farm.config.ProductDatas)
         if (Contains(made, product.Id) && (product.NeedLevel <= farm.player.Level) == reached) products.push_back(&product);
@@ -179,7 +178,7 @@ void PanelActions::List() {
 }
 
 void PanelActions::AddRemover() {
-    const auto& prices = m_activeBuilding->StaticData->RemovePrices;
+    const auto& prices = _activeBuilding->StaticData->RemovePrices;
     if (!prices.empty()) Add<RemoverAPElement>(prices.front().Type, ProjectUtils::GetProductDataById(prices.front().Type));
 }
 
@@ -188,11 +187,11 @@ void PanelActions::FillElementsForRepair() { Add<ToolAPElement>("brush", "brush"
 
 void PanelActions::FillElementsForStorable() {
     Add<ToolAPElement>("box", "box");
-    if (m_activeBuilding->As<IHasRating>()) Add<VegetableRatingAPElement>("rating");
+    if (_activeBuilding->As<IHasRating>()) Add<VegetableRatingAPElement>("rating");
 }
 
 void PanelActions::FillElementsForField() {
-    const auto* field = m_activeBuilding->As<FieldBehaviour>();
+    const auto* field = _activeBuilding->As<FieldBehaviour>();
     if (!field || field->IsCanPlant()) return List<FieldAPElement>();
     if (field->IsCanHarvest()) return Add<ToolAPElement>("sickle", "sickle");
     AddFertilizer();
@@ -200,15 +199,15 @@ void PanelActions::FillElementsForField() {
 
 void PanelActions::AddFertilizer() {
     const Farm farm = MyFarm();
-    const auto* product = farm.config.FindProduct(SlotUtils::GetFertilizer(farm.config, *m_activeBuilding->DynamicData));
+    const auto* product = farm.config.FindProduct(SlotUtils::GetFertilizer(farm.config, *_activeBuilding->DynamicData));
     if (product && product->NeedLevel <= farm.player.Level) Add<FertilizerAPElement>(product->Id, product);
 }
 
 void PanelActions::FillElementsForFruitTree() {
-    const auto* tree = m_activeBuilding->As<FruitTreeBehaviour>();
+    const auto* tree = _activeBuilding->As<FruitTreeBehaviour>();
     if (!tree) return;
     ShowLeaves(kLeaves - tree->slotCount());
-    const auto slot = m_activeBuilding->FirstSlot();
+    const auto slot = _activeBuilding->FirstSlot();
     if (!slot || tree->IsCanHarvest()) return;
     if (!slot->Fertilized) tree->IsDry() ? AddRemover() : AddFertilizer();
     if (tree->IsDry()) return;
@@ -216,7 +215,7 @@ void PanelActions::FillElementsForFruitTree() {
 }
 
 void PanelActions::FillElementsForHoneyBush() {
-    if (!Buildings::MayRemoveFruitTree(MyFarm(), *m_activeBuilding->DynamicData)) AddRemover();
+    if (!Buildings::MayRemoveFruitTree(MyFarm(), *_activeBuilding->DynamicData)) AddRemover();
 }
 
 void PanelActions::FillElementsForChests() {
@@ -226,10 +225,10 @@ void PanelActions::FillElementsForChests() {
 
 void PanelActions::FillElementsForYards() {
     Add<YardSlotAPElement>("place");
-    const auto& made = m_activeBuilding->StaticData->Produce;
+    const auto& made = _activeBuilding->StaticData->Produce;
     if (const auto* good = made.empty() ? nullptr : ProjectUtils::GetProductDataById(made.front()))
         for (const auto& feed : good->Prices) Add<FeedAPElement>(feed.Type, ProjectUtils::GetProductDataById(feed.Type));
-    const auto* yard = m_activeBuilding->As<IYard>();
+    const auto* yard = _activeBuilding->As<IYard>();
     if (const YardView* look = yard ? yard->Look() : nullptr) Add<ToolAPElement>(look->Tool, look->Tool);
     if (const auto products = Products(true); !products.empty()) CollectBuffs(*products.front());
 }
@@ -246,7 +245,7 @@ void PanelActions::ShowLeaves(std::int64_t lit) {
 }
 
 void PanelActions::CollectBuffs(const ProductData& product) {
-    for (const auto* buff : SlotUtils::GetProduceBuffs(MyFarm(), product, m_activeBuilding->Type())) _buffs.push_back(buff);
+    for (const auto* buff : SlotUtils::GetProduceBuffs(MyFarm(), product, _activeBuilding->Type())) _buffs.push_back(buff);
 }
 
 // One of those that end with the season, and the rarest of those that end by the clock.
@@ -268,21 +267,21 @@ void PanelActions::SetBuffIcon() {
 // ---- where it stands
 
 void PanelActions::SaveLeft() {
-    const auto* list = _scrolls && m_activeBuilding ? Need("More5").GetInChildren<ScrollRect>() : nullptr;
-    if (list && list->Content) m_more5leftpos[m_activeBuilding->Type()] = list->Content->AnchoredPosition().x;
+    const auto* list = _scrolls && _activeBuilding ? Need("More5").GetInChildren<ScrollRect>() : nullptr;
+    if (list && list->Content) _scrolledTo[_activeBuilding->Type()] = list->Content->AnchoredPosition().x;
 }
 
 void PanelActions::GotoProduct() {
     auto* list = _scrolls ? Need("More5").GetInChildren<ScrollRect>() : nullptr;
     if (!list || !list->Content) return;
     if (_selected) return Need("More5").GetInChildren<HorizontalScroller>()->ScrollToObject(*_selected, false);
-    const auto kept = m_more5leftpos.find(m_activeBuilding->Type());
+    const auto kept = _scrolledTo.find(_activeBuilding->Type());
     list->Velocity = {};
-    list->Content->SetAnchoredPosition({kept == m_more5leftpos.end() ? 0 : kept->second, list->Content->AnchoredPosition().y});
+    list->Content->SetAnchoredPosition({kept == _scrolledTo.end() ? 0 : kept->second, list->Content->AnchoredPosition().y});
 }
 
 void PanelActions::LateUpdate() {
-    if (m_activeBuilding)
+    if (_activeBuilding)
         Place();
     else if (_used > 0 && !IsToolDragged())
         Close();  // its object is gone
@@ -291,10 +290,10 @@ void PanelActions::LateUpdate() {
 void PanelActions::Place() {
     const Ref<Game> game = Game::Here();
     if (!game || !game->CamController) return;
-    const BuildingView& view = m_activeBuilding->View;
+    const BuildingView& view = _activeBuilding->View;
     const float unit = Host().GetInParents<Canvas>() ? Host().GetInParents<Canvas>()->ScaleFactor() : 1;
     const float high = view.CenterTopObject.y;
-    const float into = m_activeBuilding->Group() == "sprinkle" ? 90 : high >= 2.4f ? 50 : high >= 1.8f ? 20 : 0;  // the picture
+    const float into = _activeBuilding->Group() == "sprinkle" ? 90 : high >= 2.4f ? 50 : high >= 1.8f ? 20 : 0;  // the picture
     const float empty = _used == 0 ? Need("LessOr5").Rect->Height() - 6 : 0;  // the name alone comes down to what it names
     const Vec2 top = game->CamController->Eye().ToScreen((view.Host().WorldPosition() + view.CenterTopObject).xy());
     Follow(top - Vec2{0, (into + empty - 100 * game->CamController->ZoomRatio()) * unit});

@@ -21,7 +21,7 @@ class PanelActions final : public Panel {
  public:
     // One entry, a product or a tool, may be pointed out.
     void Activate(Building& building, std::string_view selectProductId = {});
-    Building* ActiveBuilding() const { return m_activeBuilding.Get(); }
+    Building* ActiveBuilding() const { return _activeBuilding.Get(); }
     void Redraw();
     void ActionsHide();  // out of the way of a tool; it stays open
 
@@ -66,12 +66,12 @@ class PanelActions final : public Panel {
     void Place();
     void OnProduceComplete(const E_ProduceComplete& event);
 
-    std::vector<Ref<ActionPanelElement>> m_actionElements;
+    std::vector<Ref<ActionPanelElement>> _actionElements;
     std::size_t _used = 0;
     bool _scrolls = false;  // the present entries are more than five
-    Ref<Building> m_activeBuilding;
-    std::string m_selectProductId;
+    Ref<Building> _activeBuilding;
+    std::string _selectProductId;
     Ref<RectTransform> _selected;
-    std::map<std::string, float, std::less<>> m_more5leftpos;  // how far the strip was scrolled, by kind
+    std::map<std::string, float, std::less<>> _scrolledTo;  // how far the strip was scrolled, by kind
     std::vector<const Net::Static::BuffData*> _buffs;
 };

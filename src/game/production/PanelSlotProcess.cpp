@@ -35,7 +35,7 @@ void PanelSlotProcess::OnEnable() {
 }
 
 void PanelSlotProcess::Activate(const Slot& slot, ::Building& building, Object* owner) {
-    m_activeSlot = slot;
+    _activeSlot = slot;
     if (slot) OpenFor(building, owner);
 }
 
@@ -51,7 +51,7 @@ static std::string StillLacking(const std::string& kind) {
 
 std::string PanelSlotProcess::Caption() const {
     const Farm farm = FarmOnScreen();
-    const std::string& id = m_activeSlot->Pid;
+    const std::string& id = _activeSlot->Pid;
     if (!farm.config.FindProduct(id))
         return farm.config.FindBuild(id) ? LocalizeManager::Get("builds." + id) + StillLacking(id) : "";
     if (id != SlotUtils::kHoney) return LocalizeManager::Get("products." + id + ".name");
@@ -60,9 +60,9 @@ std::string PanelSlotProcess::Caption() const {
 }
 
 PanelSlotProcess::Look PanelSlotProcess::GetLook() const {
-    if (!m_activeSlot || m_activeSlot->Pid.empty()) return {};
+    if (!_activeSlot || _activeSlot->Pid.empty()) return {};
     const Farm farm = FarmOnScreen();
-    const auto& slot = *m_activeSlot;
+    const auto& slot = *_activeSlot;
     const auto share = [](std::int64_t part, std::int64_t whole) {
         return whole <= 0 ? 0 : std::clamp(float(part) / float(whole), 0.f, 1.f);
     };
@@ -102,7 +102,7 @@ float PanelSlotProcess::MoreOnTheRight() const {
 }
 
 void PanelSlotProcess::Redraw() {
-    if (!_building || !m_activeSlot) return;
+    if (!_building || !_activeSlot) return;
     if (!_isShowAds && Host().Active() && CanShowAdv()) {
         _isShowAds = true;
         Object& button = Need("ButtonAds");
@@ -110,12 +110,12 @@ void PanelSlotProcess::Redraw() {
         ScaleTo(button, 1, 0.5f).From(Vec2{0.3f, 0.3f}).SetEase(Ease::OutBack);
     }
     ProcessPanel::Redraw();
-    EventManager::TriggerEvent(E_PanelSlotProcessRedraw{*this, m_activeSlot});
+    EventManager::TriggerEvent(E_PanelSlotProcessRedraw{*this, _activeSlot});
 }
 
 // A yard has perhaps another animal that works.
 void PanelSlotProcess::Ended() {
-    auto* behaviour = m_activeSlot->Pid.empty() ? nullptr : _building->As<ICanAxelerated>();
+    auto* behaviour = _activeSlot->Pid.empty() ? nullptr : _building->As<ICanAxelerated>();
     if (!behaviour || !behaviour->TryInitProcessPanel()) Close();
 }
 
@@ -126,11 +126,11 @@ void PanelSlotProcess::Skip() {
 bool PanelSlotProcess::CanShowAdv() const {
     const auto advert = Kinds::Of(*_building->StaticData).Helps;
     return (advert == Advert::OpenChest || advert == Advert::Build) && AdvertisingManager::CanShowAdv() &&
-           !SlotUtils::MayAdvAccelerate(MyFarm(), *m_activeSlot, *_building->DynamicData);
+           !SlotUtils::MayAdvAccelerate(MyFarm(), *_activeSlot, *_building->DynamicData);
 }
 
 void PanelSlotProcess::ShowAdv() {
-    if (!_building || !m_activeSlot || !CanShowAdv()) return;
+    if (!_building || !_activeSlot || !CanShowAdv()) return;
     SetActive("ButtonAds", false);
     const bool chest = Kinds::Of(*_building->StaticData).Helps == Advert::OpenChest;
     const auto* kind = chest ? _building->StaticData : MyFarm().config.FindBuild(_building->ReplacerID());

@@ -26,6 +26,6 @@ class PanelSlotProcess final : public ProcessPanel {
     bool CanShowAdv() const;
     void ShowAdv();
 
-    Slot m_activeSlot;
+    Slot _activeSlot;
     bool _isShowAds = false;  // the advert's button has come since the panel opened
 };

@@ -145,7 +145,7 @@ void PanelDragProcess::Awake() {
 }
 
 void PanelDragProcess::Activate(Building& building) {
-    m_activeBuilding = building;
+    _activeBuilding = building;
     Need<Image>("Progress").Fill.amount = 0;
     Open();
     Update();
@@ -153,8 +153,8 @@ void PanelDragProcess::Activate(Building& building) {
 
 void PanelDragProcess::Update() {
     const Camera* camera = Camera::Main();
-    if (!m_activeBuilding || !camera) return;
-    const BuildingView& view = m_activeBuilding->View;
+    if (!_activeBuilding || !camera) return;
+    const BuildingView& view = _activeBuilding->View;
     Host().SetWorldPosition(camera->ToScreen(view.Host().WorldPosition().xy() + view.CenterTopObject.xy()));
 }
 

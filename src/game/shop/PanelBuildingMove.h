@@ -36,5 +36,5 @@ class PanelDragProcess final : public Panel {
 
  private:
     void DragProgressUpdate(const E_DragProgressUpdate& event);
-    Ref<Building> m_activeBuilding;
+    Ref<Building> _activeBuilding;
 };

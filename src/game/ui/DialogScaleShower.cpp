@@ -18,22 +18,22 @@ void DialogScaleShower::Initialize() {
 
 void DialogScaleShower::Animate(float scale, float alpha, Ease ease) {
     ScaleAndFade(*this, ChangeScale ? Content.Get() : nullptr, scale, ChangeAlpha ? _canvasGroup.Get() : nullptr, alpha,
-                 m_showSpeed, ease);
+                 _showSpeed, ease);
 }
 
 void DialogScaleShower::Show() {
     Initialize();
-    if (_openProccessing || IsOpen()) return;
+    if (_isOpening || IsOpen()) return;
     CancelInvokes();
-    _openProccessing = true;
-    _closeProccessing = false;
+    _isOpening = true;
+    _isClosing = false;
     Host().SetActive(true);
     UIUtils::PlayOneShot("popup");
     Animate(1, 1, Ease::OutBack);
-    if (m_showSpeed <= 0)
+    if (_showSpeed <= 0)
         OnShowInvoke();
     else
-        Invoke("OnShowInvoke", m_showSpeed, [this] { OnShowInvoke(); });
+        Invoke("OnShowInvoke", _showSpeed, [this] { OnShowInvoke(); });
 }
 
 void DialogScaleShower::OnShowInvoke() {
@@ -43,25 +43,25 @@ void DialogScaleShower::OnShowInvoke() {
     } catch (const std::exception& error) {
         DebugX::LogError(error.what());
     }
-    _openProccessing = false;
+    _isOpening = false;
 }
 
 void DialogScaleShower::Close() {
     PanelSystem::Close<PanelProductDescription>();
-    if (_closeProccessing || IsClose()) return;
+    if (_isClosing || IsClose()) return;
     CancelInvokes();
-    _openProccessing = false;
-    _closeProccessing = true;
-    Animate(m_showSpeed > 0 ? 0.01f : 0, 0, Ease::InBack);
-    if (m_showSpeed <= 0)
+    _isOpening = false;
+    _isClosing = true;
+    Animate(_showSpeed > 0 ? 0.01f : 0, 0, Ease::InBack);
+    if (_showSpeed <= 0)
         OnHideInvoke();
     else
-        Invoke("OnHideInvoke", m_showSpeed, [this] { OnHideInvoke(); });
+        Invoke("OnHideInvoke", _showSpeed, [this] { OnHideInvoke(); });
 }
 
 void DialogScaleShower::OnHideInvoke() {
     Host().SetActive(false);
-    _closeProccessing = false;
+    _isClosing = false;
     Guarded(Host().Name, [&] { OnHide(); });
 }
 
@@ -71,6 +71,6 @@ void DialogScaleShower::SilentClose() {
     Tweens::Kill(*this);
     if (ChangeScale && Content) Content->SetScale(0);
     if (ChangeAlpha && _canvasGroup) _canvasGroup->Alpha = 0;
-    _openProccessing = _closeProccessing = false;
+    _isOpening = _isClosing = false;
     Host().SetActive(false);
 }

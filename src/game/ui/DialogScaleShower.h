@@ -14,11 +14,11 @@ class DialogScaleShower : public Component {
     Callback<> OnShow, OnHide, OnTryBackClose;
     bool ChangeScale = true, ChangeAlpha = true;
     bool canClose = true;
-    float m_showSpeed = 0.3f;  // seconds of the animations
+    float _showSpeed = 0.3f;  // seconds of the animations
 
     bool CanClose() const { return canClose; }
     void TryBackClose() { OnTryBackClose(); }
-    bool IsProcessing() const { return _openProccessing || _closeProccessing; }
+    bool IsProcessing() const { return _isOpening || _isClosing; }
     bool IsOpen() const { return !IsProcessing() && Host().ActiveSelf(); }
     bool IsClose() const { return !IsProcessing() && !Host().ActiveSelf(); }
 
@@ -40,5 +40,5 @@ class DialogScaleShower : public Component {
 
     Ref<Object> Content;
     Ref<CanvasGroup> _canvasGroup;
-    bool _inited = false, _openProccessing = false, _closeProccessing = false;
+    bool _inited = false, _isOpening = false, _isClosing = false;
 };

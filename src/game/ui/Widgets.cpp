@@ -146,7 +146,7 @@ void ShowHideBlinkElement::Close() {
     Host().SetActive(false);
 }
 
-void ShowHideElement::Awake() { m_canvasGroup = &Host().GetOrAdd<CanvasGroup>(); }
+void ShowHideElement::Awake() { _canvasGroup = &Host().GetOrAdd<CanvasGroup>(); }
 
 void ShowHideElement::OnEnable() {
     Invoke("Show", 0.35f, [this] { Show(); });
@@ -154,11 +154,11 @@ void ShowHideElement::OnEnable() {
 
 void ShowHideElement::Show() {
     CancelInvokes();
-    FadeTo(*this, *m_canvasGroup, 0, 1, 0.5f).SetEase(Ease::OutBack);
+    FadeTo(*this, *_canvasGroup, 0, 1, 0.5f).SetEase(Ease::OutBack);
     Invoke("Hide", 1.5f, [this] { Hide(); });
 }
 
-void ShowHideElement::Hide() { FadeTo(*this, *m_canvasGroup, 1, 0, 0.5f).SetEase(Ease::InBack); }
+void ShowHideElement::Hide() { FadeTo(*this, *_canvasGroup, 1, 0, 0.5f).SetEase(Ease::InBack); }
 
 void FadeBlack::Start() {
     if (Image* image = Get<Image>())

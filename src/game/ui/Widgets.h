@@ -82,7 +82,7 @@ class ShowHideElement final : public Component {
     void OnEnable() override;
 
  private:
-    Ref<CanvasGroup> m_canvasGroup;
+    Ref<CanvasGroup> _canvasGroup;
 };
 
 // Is heard like a button.
