@@ -56,7 +56,7 @@ void MovedElement::StartMove(PointerEvent& event) {
     if (Icon) Icon->Host().SetActive(false);
     if (TextCount) TextCount->Host().SetActive(false);
     if (!_descriptionMove) {
-        _isShortTapped = _isLongTapped = false;
+        _wantsShortTap = _wantsLongTap = false;
         PanelSystem::Close<PanelProductDescription>({}, true);
     }
     Game& game = *TheGame();
@@ -97,7 +97,7 @@ void MovedElement::OnEndDrag(PointerEvent& event) {
 
 void MovedElement::StopMove(PointerEvent* event) {
     if (!_move && !Moveable) return;
-    _isShortTapped = _isLongTapped = true;
+    _wantsShortTap = _wantsLongTap = true;
     _beginDrag = false;
     if (!_move) return;
     _move = false;

@@ -26,8 +26,8 @@ void BaseElement::InitOnCreate() {
 }
 
 void BaseElement::Init(bool isShortTapEvent, bool isLongTapEvent) {
-    _isShortTapped = isShortTapEvent;
-    _isLongTapped = isLongTapEvent;
+    _wantsShortTap = isShortTapEvent;
+    _wantsLongTap = isLongTapEvent;
     _shortTapTimer = _longTapTimer = -1;
     if (Catalyst) Catalyst->SetActive(false);
     if (Icon) Icon->Host().SetScale(1);
@@ -67,8 +67,8 @@ void BaseElement::Update() {
         fired = true;
         if (wanted) Guarded(Host().Name, [&] { (this->*what)(); });
     };
-    fire(_shortTapped, _shortTapTimer, _isShortTapped, &BaseElement::OnShortTap);
-    fire(_longTapped, _longTapTimer, _isLongTapped, &BaseElement::OnLongTap);
+    fire(_shortTapped, _shortTapTimer, _wantsShortTap, &BaseElement::OnShortTap);
+    fire(_longTapped, _longTapTimer, _wantsLongTap, &BaseElement::OnLongTap);
 }
 
 void BaseElement::OnPointerDown(PointerEvent& event) {

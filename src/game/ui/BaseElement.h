@@ -47,7 +47,7 @@ class BaseElement : public Component,
     void ForgetPress();                  // the cell shows something else now, which nobody has chosen: no click follows
     static bool ByTouch();
 
-    bool _isShortTapped = true, _isLongTapped = true;  // the gesture is wanted
+    bool _wantsShortTap = true, _wantsLongTap = true;
     bool _pointerDown = false;
     bool _animateIconWithTooltip = true;
 
