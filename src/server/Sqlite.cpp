@@ -53,6 +53,7 @@ Sqlite::Sqlite(const std::string& file) {
                             nullptr, nullptr, nullptr);
     if (code == SQLITE_OK) return;
     std::string reason = _database ? sqlite3_errmsg(_database) : "no memory";
+    if (code == SQLITE_BUSY) reason = "another server has it open";
     if (code == SQLITE_CANTOPEN) reason += std::string(", ") + std::strerror(sqlite3_system_errno(_database));
     sqlite3_close(_database);
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw SqlDamaged(file + ": " + reason);
