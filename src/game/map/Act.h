@@ -15,33 +15,33 @@
 
 class Building;
 
-// The game's side of an action (rules/Action.h): checks, pays, asks the server, changes the record, lets the gains fly from where
-// it happened, and takes everything back after a refusal.
+// The game's side of an action (rules/Action.h): Act checks whether it is allowed, pays, asks the server, changes the record and
+// lets the gains fly. After a refusal it takes everything back. This says how.
 struct How {
-    Vec3 From = {};                 // gains and signs of progress fly from there
-    bool IsUI = false;              // that is a place of the screen
-    bool AtOnce = false;            // the slot changes now, not with the answer; only for what changes no more than its own slot
-    bool PayLater = false;          // the price is promised, and taken with the answer
-    bool CanDropLuckyCoin = false;  // among the gains
-    bool Shown = false;             // a window shows the gains first; it lets them fly by AnimateReward
-    Ref<Building> Leaves = {};      // may go by this; until the answer nobody can touch it
-    bool Stays = false;             // it is to be seen until its contents have left it
-    // Goods that it will bring, where that is known. Until the answer nothing else takes their room.
+    Vec3 From = {};                 // where gains and signs of progress begin to fly
+    bool IsUI = false;              // `From` is a place of the screen, not of the map
+    bool AtOnce = false;            // change the slot before the answer; only for actions that change nothing but their own slot
+    bool PayLater = false;          // take the price with the answer; until then it only counts as promised
+    bool CanDropLuckyCoin = false;  // one may lie among the gains
+    bool Shown = false;             // a window shows the gains first, and lets them fly by AnimateReward
+    Ref<Building> Leaves = {};      // the building that the action may remove; until the answer nobody can touch it
+    bool Stays = false;             // that building is to be seen until its contents have left it
+    // Goods that the action will bring, where that is known: until the answer nothing else takes their room.
     Consums Coming = {};
-    // Who lacks something for it may also use this.
+    // A ticket that the player may use instead of what is missing.
     UIUtils::Ticket Instead = {};
-    // It is paid, and the server is asked: at once, or when the player has bought what he lacked.
+    // Called once the price is paid and the server is asked: at once, or when the player has bought what was missing.
     Callback<> Sent = {};
 };
 
-// Tells the makers of an action; no feature has to (game/services/ActionReports.cpp).
+// Reports an action to the makers, so no feature has to (game/services/ActionReports.cpp).
 class Witness {
  public:
     virtual ~Witness() = default;
     virtual void Bought(const Consums& missing) = 0;  // what the player lacked for it
     virtual void Done(const Consums& price, const Outcome& outcome) = 0;
 };
-// An action is to begin. Who listens may send a witness, who remembers what it will change.
+// An action is about to begin. A listener may give it a witness, who notes now what the action will change.
 struct E_Acts {
     const std::any& Request;  // one of Requests::
     std::unique_ptr<::Witness>& Witness;

@@ -35,8 +35,8 @@ class BuildingBehaviour : public Owner {
 
     // ---- the steps. What is not overridden costs nothing.
     virtual void Activate() {}  // it was tapped
-    // Something else leads the player here, perhaps for a product that is made here. What has a panel selects itself and opens
-    // it.
+    // Something else has led the player here, perhaps for a product that is made here. A building with a panel selects itself and
+    // opens it.
     virtual void Click(const Net::Static::ProductData* product = nullptr) { CenterCamOnMe(false, true); }
     virtual void Start() {}            // once, before its first frame
     virtual void Update() {}           // every frame
@@ -54,15 +54,15 @@ class BuildingBehaviour : public Owner {
     bool CanDropLuckyCoin() const;  // when it is cleared
     void Select() const;            // shows the frame around it if it can be moved, hides the frame otherwise
     static void Deselect();
-    bool IsSelected() const;                     // by the frame, which goes with the panels: those that are open now are its own
-    void ShowText(std::string_view text) const;  // above it, for a moment
-    void CenterCamOnMe(bool zoom, bool slow) const;
-    void ComeToMe(bool slow) const;  // the player was elsewhere; what he had open there closes
-    // The player has tapped it. The view goes only as far as needed to show it with all of its panels, so that what he taps next
-    // is still where he saw it.
+    bool IsSelected() const;  // by the frame, which goes with the panels: those that are open now are its own
+    void ShowText(std::string_view text) const;      // above it, for a moment
+    void CenterCamOnMe(bool zoom, bool slow) const;  // zoom: near enough for a finger; slow: over a while, not in one go
+    void ComeToMe(bool slow) const;                  // the player was elsewhere; what he had open there closes
+    // After a tap: moves the view only as far as needed to show the building with all of its panels, so that what the player taps
+    // next is still where he saw it.
     void StayInView(bool zoom) const;
-    // What the player has sent leaves from here, before his eyes. Who has turned to something else while the answer took its time
-    // is left alone.
+    // Shows how something that the player has sent leaves from here, unless he has turned to something else since he asked for
+    // it.
     void SeeOff(float seconds) const;
 
     BuildingView& View() const;
