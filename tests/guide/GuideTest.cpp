@@ -596,7 +596,7 @@ TEST_F(LaterGuideTest, LeavesTheViewToWhoeverLooksElsewhere) {
         return arrow && arrow->GetInParents<BuildingView>()->Kind() == "autoGrass";
     });
     Wait(2);
-    BuildingUtils::GetBuildingByType("pier")->Behavior->ComeToMe(true);  // as by its sign at the edge of the screen
+    BuildingUtils::GetBuildingByType("pier")->Behavior->ComeToMe();  // as by its sign at the edge of the screen
     Wait(2);
     const Vec2 sea = Camera::Main()->Host().WorldPosition().xy();
     Wait(4);

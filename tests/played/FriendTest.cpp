@@ -96,7 +96,7 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
 
     const Building* gift = BuildingUtils::GetBuildingByType("gift_box_1");
     ASSERT_TRUE(gift);
-    gift->Behavior->CenterCamOnMe(false, false);
+    gift->Behavior->CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     Until("the box", [&] { return Sees("gift_box_1"); });
     Wait(1);
     const Vec2 box = PointOf("gift_box_1");
@@ -136,7 +136,7 @@ TEST_F(FriendTest, ACupThatIsWonAtAFriendsIsNewsAtHome) {
     EnterFarm();
     Game::Here()->GotoFriend(MakeFriend());
     Until("his present", [] { return Visits() && BuildingUtils::GetBuildingByType("gift_box_1"); });
-    BuildingUtils::GetBuildingByType("gift_box_1")->Behavior->CenterCamOnMe(false, false);
+    BuildingUtils::GetBuildingByType("gift_box_1")->Behavior->CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     Wait(1);  // it would move away from under the finger
     Tap("gift_box_1");
     Until("an empty place", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); });

@@ -157,7 +157,7 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     const auto& theirs = *Global::Instance()->FullData->Player->Vegetables->Greenhouses.at(0);
     ASSERT_TRUE(theirs.Vegetable) << "something always grows there";
     const double weight = theirs.Vegetable->Weight;
-    House().CenterCamOnMe(false, false);
+    House().CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     for (const int level : {5, 17}) {
         Player().Level = level;
         Wait(1.1f);
@@ -180,7 +180,7 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     Wait(1);
     Global::Instance()->FullData->Player->Vegetables->Greenhouses.at(0)->Logs.clear();
     House().InitGreenhouse();
-    House().CenterCamOnMe(false, false);
+    House().CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     Wait(1);
     Tap("greenhouse");
     Answered();

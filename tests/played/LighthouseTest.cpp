@@ -64,7 +64,7 @@ struct LighthouseTest : PlayedTest {
 TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
     Enter("lighthouse_repair");
     EXPECT_FALSE(Sees("ButtonLighthouse"));
-    BuildingUtils::GetBuildingByType("lighthouse_repair")->Behavior->CenterCamOnMe(false, false);
+    BuildingUtils::GetBuildingByType("lighthouse_repair")->Behavior->CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     Tap("lighthouse_repair");
     Tap("ButtonRepair");
     Until("the lighthouse", [] { return LighthouseBehaviour::Here(); });

@@ -145,7 +145,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     ASSERT_EQ(crates, BuildingUtils::GetBuildingsByType("box_chest").size());
 
     // Each tap takes some of what a crate holds.
-    Pier().CenterCamOnMe(false, false);
+    Pier().CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     Until("the crates in sight", [this] { return CanTouch("box_chest"); });
     for (int taps = 0; taps < 60 && !BuildingUtils::GetBuildingsByType("box_chest").empty(); ++taps) {
         Tap("box_chest");
@@ -166,7 +166,7 @@ TEST_F(SubmarineTest, ItsFindsCallNobodyBackWhoGoesOnElsewhere) {
     UntilAnswered();
     ends();
     DialogSystem::CloseAll(true);
-    Pier().CenterCamOnMe(false, false);
+    Pier().CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     Pier().Activate();
     UntilAnswered();
     ASSERT_TRUE(ExpeditionUtils::FirstAshore(MyFarm()));

@@ -115,21 +115,21 @@ void BuildsiteBehaviour::Activate() {
     Select();
     Windows::CloseAll();
     if (IsComplete()) {
-        StayInView(false);
+        StayInView();
         return EndBuild();
     }
     if (IsInProgress()) {
         UIUtils::PlayOneShot("build");
         if (auto* process = PanelSystem::Get<PanelSlotProcess>()) process->Activate(Building.FirstSlot(), Building);
     }
-    StayInView(true);
+    StayInView(Zoom::Near);
 }
 
 void BuildsiteBehaviour::Click(const Net::Static::ProductData*) {
     if (_endStage) return;
     Select();
     Windows::CloseAll();
-    CenterCamOnMe(true, true);
+    CenterCamOnMe(Zoom::Near);
 }
 
 void BuildsiteBehaviour::Axelerate() {

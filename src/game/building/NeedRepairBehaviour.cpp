@@ -101,7 +101,7 @@ void NeedRepairBehaviour::Activate() {
     if (!gate.Passes(View())) return;
     if (IsStorage(Building.Type())) {
         ActionPanel::Show(Building);
-        return StayInView(true);
+        return StayInView(Zoom::Near);
     }
     Repair();
     NoBaloons::Add(Building.Id());
@@ -112,7 +112,7 @@ void NeedRepairBehaviour::Click(const Net::Static::ProductData*) {
     Windows::CloseAll();
     Select();
     ActionPanel::Show(Building);
-    CenterCamOnMe(true, true);
+    CenterCamOnMe(Zoom::Near);
 }
 
 // ---- the repair ------------------------------------------------------------------------------------------

@@ -152,7 +152,7 @@ void GreenhouseBehaviour::Activate() {
     Select();
     Windows::CloseAll();
     if (Game::Here()) Game::Here()->ResetToolMode();
-    StayInView(true);
+    StayInView(Zoom::Near);
     if (IsInProgress() || IsEmpty()) return OpenGreenhouse(*this);
     if (IsReward()) return OpenReward(*this);
     if (!IsComplete()) return;

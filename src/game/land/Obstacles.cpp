@@ -155,7 +155,7 @@ void WildPlantBehaviour::Activate() {
     if (!PassesGate(Building)) return;
     Select();
     ActionPanel::Show(Building);
-    StayInView(false);
+    StayInView();
 }
 
 void WildPlantBehaviour::Remove() {

@@ -56,16 +56,16 @@ bool BuildingBehaviour::IsSelected() const {
 void BuildingBehaviour::SeeOff(float seconds) const {
     const Ref<Game> game = Game::Here();
     if (!game || game->HasGoneOn() || Windows::IsDialogOpen()) return;
-    CenterCamOnMe(false, false);
+    CenterCamOnMe(Zoom::Own);
     Stage::Hold(seconds);
 }
 
-void BuildingBehaviour::ComeToMe(bool slow) const {
+void BuildingBehaviour::ComeToMe(Zoom zoom) const {
     if (const Ref<Game> game = Game::Here(); game && game->GameMode == GameMode::Normal) {
         Windows::ClosePanels();
         Deselect();
     }
-    CenterCamOnMe(false, slow);
+    CenterCamOnMe(zoom);
 }
 
 void BuildingBehaviour::ShowText(std::string_view text) const { InfoText::Say(View(), text); }
@@ -77,18 +77,16 @@ static bool IsTouchable(const Net::Static::BuildData& kind, const Camera& camera
     return cellsAcross <= kMostAcross * float(std::max({kind.Width, kind.Height, std::int64_t(1)}));
 }
 
-void BuildingBehaviour::CenterCamOnMe(bool zoom, bool slow) const {
+void BuildingBehaviour::CenterCamOnMe(Zoom zoom) const {
     const Ref<Game> game = Game::Here();
     if (!game || !game->CamController) return;
     const BuildingView& view = View();
     const float high = view.CenterTopObject.y, low = view.CenterBottomObject.y;
     const Vec2 target = view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, low + (high - low) * 0.5f};
     MainCameraController& camera = *game->CamController;
-    const bool stays = !zoom || (StaticData() && IsTouchable(*StaticData(), camera.Eye()));
-    if (slow)
-        camera.GoToZoomBySize(target, stays ? camera.Zoom() : (high - low) * 0.5f * 1.7f);
-    else
-        camera.GoToZoomByStep(target, -1, false);
+    if (zoom == Zoom::Own) return camera.GoToZoomByStep(target, -1, false);
+    const bool stays = zoom == Zoom::Kept || (StaticData() && IsTouchable(*StaticData(), camera.Eye()));
+    camera.GoToZoomBySize(target, stays ? camera.Zoom() : (high - low) * 0.5f * 1.7f);
 }
 
 static Rect Union(const Rect& a, const Rect& b) {
@@ -96,15 +94,15 @@ static Rect Union(const Rect& a, const Rect& b) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-void BuildingBehaviour::StayInView(bool zoom) const {
+void BuildingBehaviour::StayInView(Zoom zoom) const {
     const Ref<Game> game = Game::Here();
     if (!game || !game->CamController) return;
     MainCameraController& camera = *game->CamController;
     const BuildingView& view = View();
     const float width = float(Screen::Width()), height = float(Screen::Height());
     const Vec2 at = view.Host().WorldPosition().xy(), middle = at + view.CenterObject.xy();
-    const bool closeEnough = !zoom || (StaticData() && IsTouchable(*StaticData(), camera.Eye()));
-    if (!closeEnough || !Rect{0, 0, width, height}.Contains(camera.Eye().ToScreen(middle))) return CenterCamOnMe(zoom, true);
+    const bool closeEnough = zoom == Zoom::Kept || (StaticData() && IsTouchable(*StaticData(), camera.Eye()));
+    if (!closeEnough || !Rect{0, 0, width, height}.Contains(camera.Eye().ToScreen(middle))) return CenterCamOnMe(zoom);
 
     const float half = float(view.CellWidth + view.CellHeight) * kCellWidth / 4, buttons = height * 0.15f;
     const float low = view.CenterBottomObject.y, high = view.CenterTopObject.y;

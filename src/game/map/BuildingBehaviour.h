@@ -37,7 +37,7 @@ class BuildingBehaviour : public Owner {
     virtual void Activate() {}  // it was tapped
     // Something else has led the player here, perhaps for a product that is made here. A building with a panel selects itself and
     // opens it.
-    virtual void Click(const Net::Static::ProductData* product = nullptr) { CenterCamOnMe(false, true); }
+    virtual void Click(const Net::Static::ProductData* product = nullptr) { CenterCamOnMe(); }
     virtual void Start() {}            // once, before its first frame
     virtual void Update() {}           // every frame
     virtual void OneSecondUpdate() {}  // once a second, also out of sight
@@ -54,13 +54,14 @@ class BuildingBehaviour : public Owner {
     bool CanDropLuckyCoin() const;  // when it is cleared
     void Select() const;            // shows the frame around it if it can be moved, hides the frame otherwise
     static void Deselect();
-    bool IsSelected() const;  // by the frame, which goes with the panels: those that are open now are its own
-    void ShowText(std::string_view text) const;      // above it, for a moment
-    void CenterCamOnMe(bool zoom, bool slow) const;  // zoom: near enough for a finger; slow: over a while, not in one go
-    void ComeToMe(bool slow) const;                  // the player was elsewhere; what he had open there closes
+    bool IsSelected() const;                     // by the frame, which goes with the panels: those that are open now are its own
+    void ShowText(std::string_view text) const;  // above it, for a moment
+    enum class Zoom { Kept, Near, Own };         // as it is; near enough for a finger; back to the player's own
+    void CenterCamOnMe(Zoom zoom = Zoom::Kept) const;
+    void ComeToMe(Zoom zoom = Zoom::Kept) const;  // the player was elsewhere; what he had open there closes
     // After a tap: moves the view only as far as needed to show the building with all of its panels, so that what the player taps
     // next is still where he saw it.
-    void StayInView(bool zoom) const;
+    void StayInView(Zoom zoom = Zoom::Kept) const;
     // Shows how something that the player has sent leaves from here, unless he has turned to something else since he asked for
     // it.
     void SeeOff(float seconds) const;

@@ -75,7 +75,7 @@ bool GoToChest(std::string_view product) {
     if (!chest || !chest->Behavior) return false;
     if (BuildingUtils::GetCompleteSlot(*chest)) return Focus(chest);
     chest->Behavior->Activate();
-    chest->Behavior->CenterCamOnMe(false, true);
+    chest->Behavior->CenterCamOnMe();
     return true;
 }
 
@@ -267,7 +267,7 @@ bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {
 
 bool Focus(const Building* building) {
     if (!building || !building->Behavior) return false;
-    building->Behavior->CenterCamOnMe(false, true);
+    building->Behavior->CenterCamOnMe();
     ArrowAlert& arrow = ArrowAlert::Make(&building->View.Host(), building->View);
     arrow.Invoke("hide", 3, [&arrow] { arrow.Host().Destroy(); });
     return true;

@@ -266,7 +266,7 @@ void MainGUI::ClickStorage(const Storage& storage) {
     const Building* building = BuildingUtils::GetBuildingByType(storage.kind);
     if (!building || !building->Behavior) return;
     building->Behavior->Activate();
-    building->Behavior->CenterCamOnMe(true, true);
+    building->Behavior->CenterCamOnMe(BuildingBehaviour::Zoom::Near);
 }
 
 void MainGUI::ButtonShop_Click() {

@@ -22,7 +22,7 @@ void StorableBehaviour::Activate() {
 void StorableBehaviour::OpenActions() {
     Select();
     ActionPanel::Show(Building);
-    StayInView(false);
+    StayInView();
 }
 
 void StorableBehaviour::Remove() {

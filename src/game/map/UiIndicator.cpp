@@ -66,7 +66,7 @@ void UiIndicator::Awake() {
     _canvasGroup->Alpha = 0;
     _canvasGroup->Interactable = _canvasGroup->BlocksRaycasts = false;
     Get<Button>()->OnClick.Listen(*this, [this] {
-        if (_building && _building->Behavior) _building->Behavior->ComeToMe(true);
+        if (_building && _building->Behavior) _building->Behavior->ComeToMe();
     });
     EventManager::AddListener<&UiIndicator::OnBuildingRemove>(this);
 }

@@ -101,7 +101,7 @@ void ChestBehaviour::Activate() {
     else if (auto* process = PanelSystem::Get<PanelSlotProcess>())
         process->Activate(Building.FirstSlot(), Building);
     Select();
-    StayInView(false);
+    StayInView();
 }
 
 // ---- the lock

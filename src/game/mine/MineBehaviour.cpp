@@ -28,7 +28,7 @@ void MineBehaviour::Activate() {
 }
 
 void MineBehaviour::Click(const Net::Static::ProductData*) {
-    CenterCamOnMe(false, true);
+    CenterCamOnMe();
     Activate();
 }
 

@@ -30,7 +30,7 @@ class DialogBoatRentalBegin final : public Dialog {
                 Close();
                 if (!boat) return;
                 boat->Activate();
-                boat->CenterCamOnMe(false, true);
+                boat->CenterCamOnMe();
             }));
         });
     }

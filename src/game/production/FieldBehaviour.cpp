@@ -71,7 +71,7 @@ void FieldBehaviour::Activate(bool nextField) {
     TheGame().ResetToolMode();
     if (_harvesting) return;
     PanelOpen(nullptr, false);
-    StayInView(false);  // whoever looks at all of his fields means to draw over them
+    StayInView();  // whoever looks at all of his fields means to draw over them
 }
 
 void FieldBehaviour::Click(const ProductData* product) {
@@ -79,7 +79,7 @@ void FieldBehaviour::Click(const ProductData* product) {
     Windows::CloseAll();
     TheGame().ResetToolMode();
     PanelOpen(product, true);
-    CenterCamOnMe(true, true);
+    CenterCamOnMe(Zoom::Near);
 }
 
 void FieldBehaviour::PanelOpen(const ProductData* product, bool needAnim) {

@@ -59,13 +59,13 @@ void FruitTreeBehaviour::Activate() {
     View().SetSkeletonPlayAnimation("touch", false);
     ActionPanel::Show(Building);
     OpenProcess();
-    StayInView(false);
+    StayInView();
 }
 
 void FruitTreeBehaviour::Click(const ProductData*) {
     Select();
     Windows::CloseAll();
-    CenterCamOnMe(true, true);
+    CenterCamOnMe(Zoom::Near);
     OpenProcess();
     if (!IsDry()) return;
     ActionPanel::Show(Building);

@@ -104,13 +104,13 @@ void HiveBehaviour::Activate() {
     UIUtils::PlayOneShot("bees");
     ActionPanel::Show(Building);
     if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(slot, Building);
-    StayInView(true);
+    StayInView(Zoom::Near);
 }
 
 void HiveBehaviour::Click(const ProductData*) {
     Select();
     Windows::CloseAll();
-    CenterCamOnMe(true, true);
+    CenterCamOnMe(Zoom::Near);
     if (!IsCanHarvest() && !SlotUtils::DoesHoneyBushBear(MyFarm())) GoToRules::TellBelow("produce.needHoneyBush");
 }
 

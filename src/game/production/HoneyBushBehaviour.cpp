@@ -75,7 +75,7 @@ void HoneyBushBehaviour::Activate() {
     Select();
     ActionPanel::Show(Building);
     if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(Building.FirstSlot(), Building);
-    StayInView(true);
+    StayInView(Zoom::Near);
 }
 
 void HoneyBushBehaviour::Remove() {

@@ -71,14 +71,14 @@ void ProduceBehaviour::Activate() {
     if (IsUpcoming(*StaticData())) return ShowText(LocalizeManager::Get("content.upcoming"));
     if (const Slot ready = BuildingUtils::GetFirstCompleteSlot(Building); ready && CollectSlot(ready)) return;
     Offer(nullptr);
-    StayInView(true);
+    StayInView(Zoom::Near);
 }
 
 void ProduceBehaviour::Click(const ProductData* product) {
     Select();
     Windows::CloseAll();
     Offer(product);
-    CenterCamOnMe(true, true);
+    CenterCamOnMe(Zoom::Near);
 }
 
 void ProduceBehaviour::Offer(const ProductData* product) {

@@ -109,13 +109,13 @@ void YardBehaviour::Activate() {
     Windows::CloseAll();
     TryInitProcessPanel();
     ActionPanel::Show(Building);
-    StayInView(true);
+    StayInView(Zoom::Near);
 }
 
 void YardBehaviour::Click(const ProductData*) {
     Select();
     Windows::CloseAll();
-    CenterCamOnMe(true, true);
+    CenterCamOnMe(Zoom::Near);
     ActionPanel::Show(Building, _look ? std::string_view(_look->Tool) : "");
 }
 

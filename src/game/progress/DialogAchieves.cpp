@@ -138,7 +138,7 @@ class DialogNewAchieves final : public Dialog {
         OnClick("Achieve", [this] {
             OpenAchieves(_id);
             Building* house = BuildingUtils::GetBuildingByType("guest_house");
-            if (house && house->Behavior) house->Behavior->CenterCamOnMe(false, true);
+            if (house && house->Behavior) house->Behavior->CenterCamOnMe();
             Close();
         });
     }

@@ -164,7 +164,7 @@ void LighthouseBehaviour::Activate() {
 }
 
 void LighthouseBehaviour::Click(const Net::Static::ProductData*) {
-    CenterCamOnMe(false, true);
+    CenterCamOnMe();
     Activate();
 }
 

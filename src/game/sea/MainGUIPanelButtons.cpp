@@ -140,7 +140,7 @@ class MainGUIPanelButtons final : public Component {
         if (!building || !building->Behavior || !game || game->GameMode != GameMode::Normal) return;
         const Needs needs = row.Ask(*building);
         if (!needs.OpensWindow) {
-            building->Behavior->ComeToMe(false);
+            building->Behavior->ComeToMe(BuildingBehaviour::Zoom::Own);
             building->View.SetSkeletonPlayAnimation("touch", false);  // an answer also when it is in sight already
         }
         if (needs.OpensWindow || needs.CanHurry) building->Behavior->Activate();

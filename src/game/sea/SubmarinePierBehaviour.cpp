@@ -102,7 +102,7 @@ void SubmarinePierBehaviour::Activate() {
 }
 
 void SubmarinePierBehaviour::Click(const Net::Static::ProductData*) {
-    CenterCamOnMe(false, true);
+    CenterCamOnMe();
     Activate();
 }
 

@@ -180,7 +180,7 @@ void DialogBuyItem::BtnGoToMyMarket() {
     if (!market && !kind) return;
     DialogSystem::CloseAll();  // this one too
     if (market && market->Behavior) {
-        market->Behavior->CenterCamOnMe(true, true);
+        market->Behavior->CenterCamOnMe(BuildingBehaviour::Zoom::Near);
         market->Behavior->Activate();
     } else {
         GoTo::Shop(*kind);

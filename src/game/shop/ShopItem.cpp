@@ -191,7 +191,7 @@ void ShopItem::ButtonGoToBuilding_Click() {
     const Building* building = withered.empty() ? nullptr : BuildingUtils::GetBuildingById(withered.front()->Id);
     if (!building || !building->Behavior) return void(ProjectUtils::CanGoToBuildingWithBuildingId(_data->Id));
     building->Behavior->Activate();  // with the tool that clears it away
-    building->Behavior->CenterCamOnMe(false, true);
+    building->Behavior->CenterCamOnMe();
 }
 
 template Component& AddNamed<ShopItem>(Object&);
