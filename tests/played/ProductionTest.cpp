@@ -259,6 +259,9 @@ TEST_F(WorkshopTest, AnAdvertTakesThePlaceOfTickets) {
     Wait(1);
     EXPECT_FALSE(Sees("ButtonAds"));
     EXPECT_EQ(slots[1]->AdvCounter, 1);
+    const std::string told = AnalyticsTest::Told();
+    for (const char* what : {"[Object name = bakery] [Additional name = cookies]", "cbp_additional_name = cookies"})
+        EXPECT_NE(told.find(what), told.npos) << what << " in\n" << told;
 }
 
 TEST_F(WorkshopTest, GoodsAreDraggedIntoFreePlaces) {

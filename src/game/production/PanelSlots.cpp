@@ -188,7 +188,7 @@ void PanelSlots::ShowAdv() {
     ShowBoost("ButtonAds", false, false);
     adverts->TryShowRewardedIfReady(
         [kind = _building->StaticData, pid = _firstProduceSlot->Pid] {
-            AnalyticsManager::Advertising(ActionGroup::speed_up, ActionName::produce, kind, {}, pid);
+            AnalyticsManager::Advertising(ActionGroup::speed_up, ActionName::produce, kind, pid);
         },
         [self = Ref(*this), building = _building, slot = _firstProduceSlot](bool watched) {
             auto* workshop = building ? building->As<ProduceBehaviour>() : nullptr;
