@@ -125,7 +125,7 @@ void NPCManager::Trigger(std::string_view event, std::string_view value) {
     for (const Conversation& talk : Talks()) {
         const std::string_view asked = Word(talk.DialogTrigger, "value");
         if (Word(talk.DialogTrigger, "event") != event) continue;
-        const bool fits = asked == value || (event == "LevelUp" && Number(asked) == Number(value));
+        const bool fits = value.empty() || asked == value || (event == "LevelUp" && Number(asked) == Number(value));
         if (!fits && (!asked.empty() || (event != kPier && event != kBoat))) continue;
         if (MayOpen(talk)) return Play(talk);
     }
