@@ -172,8 +172,8 @@ void PhoneStore::Report(const Sending& sending) const {
     const auto& purchase = sending.Purchase;
     const auto& [price, currency, text] = sending.Price;
     const auto& coin = sending.Coin;
-    // Its token must not stand in any log, so the order's number names the transaction.
-    analytics->Attribution_Purchase(price, currency, purchase.OrderId, purchase.ProductId, purchase.OrderId, coin);
+    // The service asks the store about the token. By now it has brought its goods, and is of no use to anybody else.
+    analytics->Attribution_Purchase(price, currency, purchase.PurchaseToken, purchase.ProductId, purchase.OrderId, coin);
     analytics->Events_Purchase(purchase.ProductId, price, sending.Dollars, currency, coin);
     analytics->Revenue_Purchase(price, currency, purchase.ProductId, purchase.OrderId);
 }
