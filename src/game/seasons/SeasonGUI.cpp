@@ -154,12 +154,14 @@ class SeasonGUI final : public Component {
     }
 
     void OnStageComplete() {
+        std::vector<std::int64_t> completed;  // fewer than before when another season has begun
         for (const SeasonStage* stage : Completed()) {
-            if (Contains(_reported, stage->Level)) continue;
-            _reported.push_back(stage->Level);
-            AnalyticsManager::Events_EventSeasonProgress(*MyFarm().player.Season, AnalyticEventSeasonStatus::unlock,
-                                                         stage->Level);
+            completed.push_back(stage->Level);
+            if (!Contains(_reported, stage->Level))
+                AnalyticsManager::Events_EventSeasonProgress(*MyFarm().player.Season, AnalyticEventSeasonStatus::unlock,
+                                                             stage->Level);
         }
+        _reported = std::move(completed);
         UpdateIconReward();
     }
 
