@@ -124,6 +124,7 @@ class Postgres final : public Sql {
         // Whoever waits longer for a row than a few packs take runs again; a server that hangs lets go of its rows.
         if (PQstatus(_connection) == CONNECTION_OK) {
             PQsetNoticeProcessor(_connection, [](void*, const char*) {}, nullptr);
+            PQsetErrorVerbosity(_connection, PQERRORS_TERSE);  // else the log tells by which id somebody logs in
             Result(PQexec(_connection, "SET lock_timeout = '50ms'; SET idle_in_transaction_session_timeout = '10s'"));
         }
         if (PQstatus(_connection) != CONNECTION_OK || !PQenterPipelineMode(_connection)) {

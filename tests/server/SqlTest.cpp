@@ -71,8 +71,9 @@ void Keeps(Sql& sql) {
             one.work(sql);
             sql.Later(add, {4, "undone", ""}, 1);
             transaction.Commit();
-        } catch (const SqlConflict&) {
+        } catch (const SqlConflict& why) {
             conflict = failed = true;
+            EXPECT_EQ(std::string_view(why.what()).find("aaa"), std::string_view::npos) << "an id that the log may not tell";
         } catch (const SqlError&) {
             failed = true;
         }
