@@ -1,6 +1,7 @@
 #include "server/FarmRows.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <limits>
 
 #include "base/Fault.h"
@@ -173,7 +174,9 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
 }
 
 void FarmRows::SaveSeen(Sql& sql, std::int64_t seq, std::int64_t seen) {
-    if (seen >= _seen && seen < _seen + kSeenEvery) return;  // earlier: the machine's clock was ahead
+    if (std::abs(seen - _seen) < kSeenEvery) return;
+    // The machine's clock was ahead: nobody knows any more how long he has played, so he is never forgotten.
+    if (seen < _seen) sql.Later("UPDATE player SET since = 0 WHERE seq = $1", {seq});
     _seen = seen;
     sql.Later("UPDATE player SET seen = $2 WHERE seq = $1", {seq, seen});
 }

@@ -82,9 +82,11 @@ TEST(FarmRows, TellsWhenAPlayerWasSeenAlsoAfterTheMachinesClockWasAhead) {
     Account account;
     account.Player.ShortUid = 1000;
     FarmRows rows;
-    rows.Add(sql, account);
+    rows.Add(sql, account, 999'900);
     for (const std::int64_t now : {1'000'000, 1000}) {
         rows.SaveSeen(sql, 1000, now);
         EXPECT_EQ(sql.Ask("SELECT seen FROM player", {}).at(0).Number(0), now);
     }
+    EXPECT_EQ(sql.Ask("SELECT since FROM player", {}).at(0).Number(0), 0)
+        << "he may look like a visitor of a few minutes one day";
 }
