@@ -316,7 +316,7 @@ void FarmFile::Finish() {
     const std::unique_ptr<Copying> copying = std::move(_copying);
     const std::string state = copying->state.get();
     if (state != "ok") {
-        Mend();
+        if (!Mend()) LogLine(LogLevel::Error, "The farms have no copy of this hour, for it was damaged at once: " + state);
         return;
     }
     // Soon no copy would have them any more, and their owners may come in weeks.
