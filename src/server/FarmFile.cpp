@@ -72,10 +72,29 @@ void Synchronize(const std::string& path) {
     close(handle);
 }
 
+// A letter that has fallen over in a column's name is no damage to SQLite, yet nothing finds that column any more.
+std::string LostColumnOf(Sqlite& tables) {
+    constexpr const char* kColumns =
+        "SELECT t.name || '.' || c.name FROM sqlite_schema t, pragma_table_info(t.name) c WHERE t.type = 'table'";
+    std::set<std::string> there;
+    for (const SqlRow& row : tables.Ask(kColumns, {})) there.insert(row.Text(0));
+    Sqlite whole("");
+    MakeTables(whole);
+    for (const SqlRow& row : whole.Ask(kColumns, {})) {
+        const std::string& column = row.Text(0);
+        if (there.empty() || there.contains(column)) continue;
+        const auto version = [](Sqlite& of) { return ReadEntry(of, "setting", "tables"); };
+        return column.starts_with("entry.") || version(tables) == version(whole) ? column : "";  // else it is an older file
+    }
+    return "";
+}
+
 // "ok", or what is wrong. Takes two seconds for a gigabyte.
 std::string StateOf(Sqlite& tables) {
     try {
-        return tables.Ask("PRAGMA integrity_check(1)", {}).at(0).Text(0);
+        const std::string state = tables.Ask("PRAGMA integrity_check(1)", {}).at(0).Text(0);
+        const std::string lost = state == "ok" ? LostColumnOf(tables) : "";
+        return lost.empty() ? state : "there is no column " + lost;
     } catch (const SqlDamaged& damage) {
         return damage.what();
     }

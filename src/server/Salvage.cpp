@@ -28,11 +28,14 @@ class Attached {
     int _longest = 0;
 };
 
-// What both know of a table; older files have fewer columns.
-std::string ColumnsOf(Sqlite& tables, std::string_view table) {
+// Of a table in one file, those that the other has, too: older files have fewer, the first ones. A letter of a name may have
+// fallen over.
+std::string ColumnsOf(Sqlite& tables, std::string_view table, std::string_view file, std::string_view other) {
     return tables
-        .Ask("SELECT group_concat(name) FROM pragma_table_info($1) WHERE name IN (SELECT name FROM pragma_table_info($1, 'old'))",
-             {table})
+        .Ask(
+            "SELECT group_concat(printf('\"%w\"', name)) FROM pragma_table_info($1, $2) WHERE cid < "
+            "(SELECT count(*) FROM pragma_table_info($1, $3))",
+            {table, file, other})
         .at(0)
         .Text(0);
 }
@@ -41,10 +44,11 @@ std::string ColumnsOf(Sqlite& tables, std::string_view table) {
 // further and further away.
 void TakeRows(Sqlite& tables, const std::string& table, const std::string& condition = {}) {
     constexpr std::int64_t kMany = 1000, kNear = 300, kLast = std::int64_t(1) << 60;
-    const std::string columns = ColumnsOf(tables, table), from = " FROM old." + table + " NOT INDEXED WHERE rowid > $1 ";
+    const std::string columns = ColumnsOf(tables, table, "main", "old"), theirs = ColumnsOf(tables, table, "old", "main"),
+                      from = " FROM old." + table + " NOT INDEXED WHERE rowid > $1 ";
     if (columns.empty()) return;
     const std::string range = "SELECT max(id) FROM (SELECT rowid AS id" + from + "ORDER BY rowid LIMIT $2)",
-                      take = "INSERT OR IGNORE INTO main." + table + " (" + columns + ") SELECT " + columns + from +
+                      take = "INSERT OR IGNORE INTO main." + table + " (" + columns + ") SELECT " + theirs + from +
                              "AND rowid <= $2 " + condition + " LIMIT $3";  // pages may follow each other in a ring
     std::int64_t many = kMany, unreadable = 0;
     for (std::int64_t last = 0; last < kLast;) {

@@ -23,6 +23,12 @@ void Write(const std::string& file, std::int64_t at, const std::string& bytes) {
     std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(at) << bytes;
 }
 
+std::string TextOf(const std::string& file) {
+    std::ostringstream read;
+    read << std::ifstream(file, std::ios::binary).rdbuf();
+    return read.str();
+}
+
 struct Damage {
     const char* what;
     void (*happens)(const std::string& file, std::mt19937& dice);
@@ -31,9 +37,7 @@ struct Damage {
 constexpr Damage kDamages[] = {
     {"a letter of many logins, in the table or in its index",
      [](auto& file, auto& dice) {
-         std::ostringstream read;
-         read << std::ifstream(file, std::ios::binary).rdbuf();
-         const std::string text = read.str();
+         const std::string text = TextOf(file);
          std::set<std::string> hit;
          for (std::size_t at = 0; (at = text.find("gen_player_", at)) != text.npos; at += 10)
              if (dice() % 3 == 0 && hit.insert(text.substr(at, 13)).second) Write(file, std::int64_t(at) + 5, "x");
@@ -41,11 +45,15 @@ constexpr Damage kDamages[] = {
      true},
     {"the counter of players",
      [](auto& file, auto&) {
-         std::ostringstream read;
-         read << std::ifstream(file, std::ios::binary).rdbuf();
-         const std::string text = read.str();
+         const std::string text = TextOf(file);
          for (std::size_t at = 2; (at = text.find("player", at)) != text.npos; ++at)
              if (text[at - 2] == 2 * 6 + 13) Write(file, std::int64_t(at), "x");  // how SQLite says that six letters follow
+     },
+     true},
+    {"a letter of a column's name",
+     [](auto& file, auto& dice) {
+         constexpr const char* kColumns[] = {"level BIGINT", "day BIGINT", "told BIGINT", "value TEXT"};
+         Write(file, std::int64_t(TextOf(file).find(kColumns[dice() % std::size(kColumns)])), "x");
      },
      true},
     {"pages full of zeros",
