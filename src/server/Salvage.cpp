@@ -90,9 +90,14 @@ void Try(const std::function<void()>& step) {
 bool TakeOver(Sqlite& tables, const std::string& file) {
     try {
         const Attached old(tables, file);
-        for (const SqlRow& table :
-             tables.Ask("SELECT name FROM main.sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite%'", {}))
+        // First what belongs to no farm, then the players: without them, what they had would mix with what copies have of them.
+        constexpr const char* kTables =
+            "SELECT name FROM main.sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite%' "
+            "ORDER BY name NOT IN ('entry', 'counter', 'sale'), name <> 'player'";
+        for (const SqlRow& table : tables.Ask(kTables, {})) {
             Try([&] { TakeRows(tables, table.Text(0)); });
+            if (table.Text(0) == "player" && tables.Ask("SELECT 1 FROM main.player LIMIT 1", {}).empty()) return false;
+        }
         Try([&] { KeepLogins(tables); });
         return true;
     } catch (const SqlError&) {

@@ -43,6 +43,12 @@ TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
              Sqlite(file).Do("DELETE FROM piece WHERE piece = 1", {});
              fs::resize_file(file, fs::file_size(file) - 3);
          }},
+        {"the players gone, but not what they have built since, and the end",
+         [](auto& file) {
+             Sqlite(file).Do("INSERT INTO piece SELECT seq, 'builds', 2, '[]' FROM player", {});
+             Sqlite(file).Do("DELETE FROM player", {});
+             fs::resize_file(file, fs::file_size(file) - 3);
+         }},
     };
     for (const Case& one : kCases) {
         SCOPED_TRACE(one.why);
