@@ -170,6 +170,12 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
         while (known != _pieces.end() && std::tie(known->list, known->number) < std::tie(part.list, part.number)) ++known;
         if (known != _pieces.end() && known->list == part.list && known->number == part.number) known->hash = part.hash;
     }
+    // Were a digit of the last id that was given out fallen over, the next ones would be taken, and nothing could be built.
+    const auto isTaken = [&last = account.Player.Service.IndexId](const auto& objects) {
+        if (!objects.empty()) last = std::max(last, objects.back()->Id);
+    };
+    isTaken(account.Player.Builds);
+    isTaken(account.Player.Slots);
     return true;
 }
 

@@ -21,6 +21,7 @@ void Build(Account& account, std::int64_t id) {
     player.Builds.back()->Id = id;
     player.Slots.push_back(std::make_shared<Net::AuthResponse::PlayerSlot>());
     player.Slots.back()->Id = id;
+    player.Service.IndexId = id;
 }
 
 constexpr Change kChanges[] = {
@@ -74,6 +75,20 @@ TEST(FarmRows, ReadsWhatItSaved) {
     ASSERT_TRUE(sql.Do("UPDATE player SET data = replace(data, '1000', '1001') WHERE data LIKE '%1000%'", {}));
     ASSERT_TRUE(other.Load(sql, 1000, old));
     EXPECT_EQ(old.Player.ShortUid, 1000) << "a digit that has fallen over leads to another's farm";
+}
+
+TEST(FarmRows, GivesOutNoIdTwiceAfterADigitHasFallenOver) {
+    Sqlite sql("");
+    MakeTables(sql);
+    Account account, read;
+    account.Player.ShortUid = 1000;
+    FarmRows rows;
+    rows.Add(sql, account);
+    Build(account, 150);
+    rows.Save(sql, account);
+    ASSERT_TRUE(sql.Do("UPDATE player SET data = replace(data, '150', '130') WHERE data LIKE '%150%'", {}));
+    ASSERT_TRUE(rows.Load(sql, 1000, read));
+    EXPECT_EQ(read.Player.Service.IndexId, 150);
 }
 
 TEST(FarmRows, TellsWhenAPlayerWasSeenAlsoAfterTheMachinesClockWasAhead) {
