@@ -64,6 +64,9 @@ void WithdrawOffers(OwnFarm& farm) {
 }  // namespace
 
 void LogIn(World& world, Account& account, std::int64_t now) {
+    // Nobody was here later than tomorrow. Were such a digit fallen over, nothing would grow and no day begin until then.
+    for (std::int64_t* time : {&account.LastNow, &account.Day})
+        if (*time > now + kDay) *time = now;
     auto& service = account.Player.Service;
     const bool first = service.NumVisits++ == 0;
     service.LastVisit = first ? service.InstallTime : service.TimeVisits;

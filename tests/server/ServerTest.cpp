@@ -444,6 +444,26 @@ TEST(Server, StartsEachDayOnce) {
     EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, login.Player->Service.VisitDay + 1);
 }
 
+TEST(Server, DoesNotWaitForADayInWhichADigitHasFallenOver) {
+    const TempFolder data;
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+    const auto tables = [&] { return std::make_unique<Server::Sqlite>(data.Path + "/farms.db"); };
+    {
+        GameServer server(options);
+        Playmate(server, "1234567890").LogIn(kAnn, "key");
+    }
+    tables()->Do(R"(UPDATE player SET data = json_patch(data, '{"day": 9000000000, "lastNow": 9000000000}'))", {});
+    {
+        GameServer server(options);
+        Playmate ann(server, "1234567890");
+        ann.LogIn(kAnn, "key");
+        server.SkipTime(86400);
+        EXPECT_EQ(ann.Send(Requests::PlayerUpdateCountersAndTimers{}).error.Code, -1) << "the next day does not begin";
+    }
+    EXPECT_LT(tables()->Ask("SELECT data ->> 'lastNow' FROM player WHERE login = $1", {kAnn}).at(0).Number(0), 9'000'000'000)
+        << "his farm stands still";
+}
+
 TEST(Server, SendsNewsOneByOne) {
     GameServer server({.Content = ContentFolder()});
     Playmate ann(server, "1234567890"), bob(server, "1234567891");
