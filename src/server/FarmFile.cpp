@@ -11,6 +11,7 @@
 #include <fstream>
 #include <future>
 #include <iterator>
+#include <optional>
 #include <set>
 
 #include "base/Clock.h"
@@ -383,10 +384,11 @@ bool FarmFile::TakeFromCopies(std::int64_t seq) {
 }
 
 bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
-    bool found = false;
+    std::optional<Attached> attached;
+    std::optional<SqlTransaction> transaction;
     try {
-        const Attached attached(*_tables, _folder + "/copies/" + copy);
-        SqlTransaction transaction(*_tables);
+        attached.emplace(*_tables, _folder + "/copies/" + copy);
+        transaction.emplace(*_tables);
         constexpr const char* kSteps[] = {
             "INSERT INTO broken SELECT seq, $2, '', 0, data FROM main.player WHERE seq = $1",
             "INSERT INTO broken SELECT seq, $2, list, piece, data FROM main.piece WHERE seq = $1",
@@ -395,20 +397,18 @@ bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
             // But for the ids, which may have changed since.
             "UPDATE main.player SET version = version + 1, data = (SELECT data FROM copy.player WHERE seq = $1) WHERE seq = $1",
         };
-        found = !_tables->Ask("SELECT 1 FROM copy.player WHERE seq = $1", {seq}).empty();
-        for (const char* step : kSteps)
-            if (found) _tables->Do(step, {seq, std::time(nullptr)});
-        found = found && IsReadable(seq);
-        if (found) transaction.Commit();
+        if (_tables->Ask("SELECT 1 FROM copy.player WHERE seq = $1", {seq}).empty()) return false;
+        for (const char* step : kSteps) _tables->Do(step, {seq, std::time(nullptr)});
+        if (!IsReadable(seq)) return false;
     } catch (const SqlError& error) {
-        found = false;
         LogLine(LogLevel::Error, "The copy " + copy + " cannot be used: " + error.what());
+        return false;
     }
-    if (found)
-        LogLine(LogLevel::Error, _damage = "The farm of player " + std::to_string(seq) +
-                                           " could not be read. It is again as it was at " + copy.substr(0, 15) +
-                                           " UTC; its rows are in the table `broken`");
-    return found;
+    transaction->Commit();  // on a full disk it fails: then the copy still has the farm
+    LogLine(LogLevel::Error, _damage = "The farm of player " + std::to_string(seq) +
+                                       " could not be read. It is again as it was at " + copy.substr(0, 15) +
+                                       " UTC; its rows are in the table `broken`");
+    return true;
 }
 
 // The player gets a new farm, and his old rows stay under another login. Only a few may: when many farms of a sound file cannot

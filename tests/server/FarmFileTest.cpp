@@ -1,6 +1,10 @@
 #include "server/FarmFile.h"
 
 #include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
@@ -161,6 +165,43 @@ TEST(FarmFile, BringsBackASpoiltFarmWhileCopiesHaveIt) {
     Account read;
     ASSERT_TRUE(FarmRows().Load(file.Tables(), 1000, read));
     EXPECT_EQ(Difference(read, ann), "");
+}
+
+// In a process of its own, whose files may hardly grow any more.
+TEST(FarmFile, GivesNoFarmUpBecauseTheDiskIsFull) {
+    const TempFolder folder;
+    Account ann;
+    ann.LoginId = "ann";
+    ann.Player.ShortUid = 1000;
+    ann.Player.Oneoff.assign(20'000, "a step of the guide");
+    {
+        FarmFile file(folder.Path);
+        MakeTables(file.Tables());
+        FarmRows rows;
+        rows.Add(file.Tables(), ann);
+        rows.Save(file.Tables(), ann);
+    }
+    const pid_t process = fork();
+    if (process == 0) {
+        signal(SIGXFSZ, SIG_IGN);
+        FarmFile file(folder.Path);
+        file.Tables().Do("UPDATE piece SET data = replace(data, ',', 'l')", {});
+        rlimit files{};
+        getrlimit(RLIMIT_FSIZE, &files);
+        const rlimit full{fs::file_size(folder.Path + "/farms.db-wal") + 100'000, files.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        const bool isThere = file.Rescue(1000);
+        setrlimit(RLIMIT_FSIZE, &files);
+        Account read;
+        _exit(isThere                                       ? 1
+              : !file.Rescue(1000)                          ? 2
+              : !FarmRows().Load(file.Tables(), 1000, read) ? 3
+              : read.LoginId != "ann"                       ? 4
+                                                            : 0);
+    }
+    int status = 0;
+    waitpid(process, &status, 0);
+    EXPECT_EQ(WEXITSTATUS(status), 0);
 }
 
 TEST(FarmFile, KeepsTheLastThreeCopiesAndThoseOfThreeHoursAndDays) {
