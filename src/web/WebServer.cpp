@@ -4,6 +4,7 @@
 #include <microhttpd.h>
 #include <netdb.h>
 #include <poll.h>
+#include <strings.h>
 #include <sys/eventfd.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
@@ -64,9 +65,16 @@ Address Find(const std::string& host, const std::string& port) {
     return {found, freeaddrinfo};
 }
 
+// Of several lines the last: a proxy may add its own below what its client claims.
 std::string HeaderOf(MHD_Connection* connection, const char* name) {
-    const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
-    return value ? value : "";
+    std::pair<const char*, std::string> wanted{name, ""};
+    const auto look = [](void* wanted, MHD_ValueKind, const char* name, const char* value) {
+        auto& [key, text] = *static_cast<std::pair<const char*, std::string>*>(wanted);
+        if (strcasecmp(name, key) == 0) text = value ? value : "";
+        return MHD_YES;
+    };
+    MHD_get_connection_values(connection, MHD_HEADER_KIND, look, &wanted);
+    return wanted.second;
 }
 
 // As many connections as there may be open files; that limit is raised first.
@@ -319,7 +327,8 @@ struct WebServer::Parts {
             ((request.Path == "/api/health" && !isProxys) || (request.Path.starts_with("/store/") && !options.StoreForAll)))
             return Send(connection, {.Status = 404});
         if (request.From == proxy && !chain.empty()) {
-            request.From = chain.substr(chain.find_last_of(", ") + 1);  // its own addition; the rest anybody can claim
+            const std::string own = chain.substr(chain.find_last_of(", ") + 1);  // the rest anybody can claim
+            if (!own.empty()) request.From = own;
             request.Country = HeaderOf(connection, "X-Country");
         }
         if (request.IsPost && request.Path == "/api")

@@ -180,11 +180,12 @@ TEST_F(WebServerTest, ManyNewGuestsTakeNotAllLinesOfAProxy) {
     constexpr int kLines = 20;
     Open({.Proxy = "127.0.0.1", .LinesOfOne = kLines});
     std::vector<pollfd> waiting;
-    for (const int line : LateGuests(3 * kLines, "10.0.0.1", "127.0.0.1", "X-Forwarded-For: 10.0.0.1\r\n"))
-        waiting.push_back({line, POLLIN, 0});
+    const std::string claim = "X-Forwarded-For: 10.0.0.9\r\n", own = "X-Forwarded-For: 10.0.0.1\r\n";
+    for (const int line : LateGuests(3 * kLines, "10.0.0.1", "127.0.0.1", claim + own)) waiting.push_back({line, POLLIN, 0});
     http->Get("/api");
     EXPECT_GT(poll(waiting.data(), waiting.size(), 5000), 0);
     EXPECT_LE(std::ranges::count(waiting, 0, &pollfd::revents), kLines / 2);
+    EXPECT_GT(std::ranges::count(waiting, 0, &pollfd::revents), 0) << "an address that they only claim to have";
     for (const pollfd& line : waiting) close(line.fd);
 }
 
