@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <set>
 
 #include "base/Log.h"
 #include "records/Progress.h"
@@ -28,7 +29,9 @@ std::optional<GiftMail> Read(const World& world, const SqlRow& row) {
         for (const auto& reward : letter.GiftMailRewards)
             if (reward.Gift && !CanBring(config, reward.Gift->Type)) error = "there is no \"" + reward.Gift->Type + '"';
     if (!error.empty()) {
-        LogLine(LogLevel::Error, "Letter " + row.Text(0) + " cannot be delivered: " + error);
+        thread_local std::set<std::string> told;  // it is asked for at each login, and as often as a stranger likes
+        if (const auto [line, isNew] = told.insert("Letter " + row.Text(0) + " cannot be delivered: " + error); isNew)
+            LogLine(LogLevel::Error, *line);
         return {};
     }
     letter.Id = row.Text(0);
