@@ -123,8 +123,7 @@ void Api::NotSaved(std::string_view why, std::int64_t packs) {
 }
 
 Api::Reply Api::AnswerAlone(const Pack& pack) {
-    const auto refuse = [&](const std::string& what, const std::exception& why, const Requests::ResponseError& error) -> Reply {
-        LogCaught(what, why);
+    const auto refuse = [&](const Requests::ResponseError& error) -> Reply {
         Requests::BaseData read;
         FromJson(pack.Text, read);
         return {200, ReplyOf(error, {}, read.Rid, _world.clock.Now(), {})};
@@ -152,14 +151,18 @@ Api::Reply Api::AnswerAlone(const Pack& pack) {
             try {
                 std::rethrow_exception(failed.why);
             } catch (const std::exception& why) {
-                return refuse(failed.method, why, failed.answer);
+                LogCaught(failed.method, why);
+                return refuse(failed.answer);
             }
         } catch (const BadFarm& bad) {
             _world.Forget();
-            if (tries == kTries || !_rescue(bad.Seq)) return refuse("a pack", bad, {ErrorConsts::REFUSED, 1, {}, {}});
+            if (tries < kTries && _rescue(bad.Seq)) continue;
+            _log.Line(LogLevel::Error, "Farms that cannot be read", bad.what());  // anybody may look at them all the time
+            return refuse({ErrorConsts::REFUSED, 1, {}, {}});
         } catch (const std::exception& why) {
             _world.Forget();
-            return refuse("a pack", why, {ErrorConsts::REFUSED, 1, {}, {}});
+            LogCaught("a pack", why);
+            return refuse({ErrorConsts::REFUSED, 1, {}, {}});
         }
     }
 }

@@ -363,8 +363,12 @@ bool FarmFile::Rescue(std::int64_t seq) {
     } catch (const SqlDamaged&) {
         if (Mend()) return true;
     }
+    constexpr const char* kGivenUp = "SELECT 1 FROM player WHERE seq = $1 AND login LIKE 'broken %'";
     bool isThere = false;
-    Guarded("a farm that cannot be read", [&] { isThere = TakeFromCopies(seq) || LetBeginAnew(seq); });
+    Guarded("a farm that cannot be read", [&] {
+        const bool isGivenUp = !_tables->Ask(kGivenUp, {seq}).empty();  // and others still look at it
+        isThere = !isGivenUp && (TakeFromCopies(seq) || LetBeginAnew(seq));
+    });
     return isThere;
 }
 

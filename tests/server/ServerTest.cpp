@@ -294,6 +294,27 @@ TEST(Server, AFarmThatCannotBeReadComesFromItsCopy) {
     }
 }
 
+TEST(Server, AFarmThatWasGivenUpCanBeGivenBackWhoeverLooksAtIt) {
+    const TempFolder data;
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+    const auto tables = [&] { return std::make_unique<Server::Sqlite>(data.Path + "/farms.db"); };
+    std::int64_t lost = 0;
+    {
+        GameServer server(options);
+        lost = Read(Playmate(server, "1234567890").LogIn(kAnn, "key")).Player->ShortUid;
+    }
+    tables()->Do("UPDATE piece SET data = '}'", {});
+    std::filesystem::remove_all(data.Path + "/copies");
+    {
+        GameServer server(options);
+        Playmate ann(server, "1234567890"), bob(server, "1234567891");
+        EXPECT_NE(Read(ann.LogIn(kAnn, "key")).Player->ShortUid, lost);
+        bob.LogIn(kBob, "key");
+        for (int i = 0; i < 3; ++i) bob.Send(Requests::FriendsGetFriendProfile{.Seq = lost});
+    }
+    EXPECT_EQ(tables()->Ask("SELECT login FROM player WHERE seq = $1", {lost}).at(0).Text(0), "broken " + kAnn);
+}
+
 TEST(Server, ALetterWithAMistakeWaitsAndKeepsNobodyOut) {
     const TempFolder data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
