@@ -54,6 +54,14 @@ std::string Text(const sockaddr* address) {
     return text;
 }
 
+// The same for an address that a proxy has written.
+std::string Text(const std::string& written) {
+    sockaddr_in6 address{};
+    address.sin6_family = AF_INET6;
+    const bool isLong = inet_pton(AF_INET6, written.c_str(), &address.sin6_addr) == 1;
+    return isLong ? Text(reinterpret_cast<const sockaddr*>(&address)) : written;
+}
+
 using Address = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
 
 Address Find(const std::string& host, const std::string& port) {
@@ -328,7 +336,7 @@ struct WebServer::Parts {
             return Send(connection, {.Status = 404});
         if (request.From == proxy && !chain.empty()) {
             const std::string own = chain.substr(chain.find_last_of(", ") + 1);  // the rest anybody can claim
-            if (!own.empty()) request.From = own;
+            if (!own.empty()) request.From = Text(own);
             request.Country = HeaderOf(connection, "X-Country");
         }
         if (request.IsPost && request.Path == "/api")

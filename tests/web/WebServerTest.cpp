@@ -178,15 +178,24 @@ TEST_F(WebServerTest, ManyNewGuestsKeepNobodyOut) {
 
 TEST_F(WebServerTest, ManyNewGuestsTakeNotAllLinesOfAProxy) {
     constexpr int kLines = 20;
+    struct Case {
+        const char *why, *from, *headers;
+    };
+    const Case cases[] = {
+        {"who claims another address", "10.0.0.1", "X-Forwarded-For: 10.0.0.9\r\nX-Forwarded-For: 10.0.0.1\r\n"},
+        {"who has as many as he likes", "2001:db8::", "X-Forwarded-For: 2001:db8::7\r\n"},
+    };
     Open({.Proxy = "127.0.0.1", .LinesOfOne = kLines});
-    std::vector<pollfd> waiting;
-    const std::string claim = "X-Forwarded-For: 10.0.0.9\r\n", own = "X-Forwarded-For: 10.0.0.1\r\n";
-    for (const int line : LateGuests(3 * kLines, "10.0.0.1", "127.0.0.1", claim + own)) waiting.push_back({line, POLLIN, 0});
-    http->Get("/api");
-    EXPECT_GT(poll(waiting.data(), waiting.size(), 5000), 0);
-    EXPECT_LE(std::ranges::count(waiting, 0, &pollfd::revents), kLines / 2);
-    EXPECT_GT(std::ranges::count(waiting, 0, &pollfd::revents), 0) << "an address that they only claim to have";
-    for (const pollfd& line : waiting) close(line.fd);
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.why);
+        std::vector<pollfd> waiting;
+        for (const int line : LateGuests(3 * kLines, one.from, "127.0.0.1", one.headers)) waiting.push_back({line, POLLIN, 0});
+        http->Get("/api");
+        EXPECT_GT(poll(waiting.data(), waiting.size(), 5000), 0);
+        EXPECT_LE(std::ranges::count(waiting, 0, &pollfd::revents), kLines / 2);
+        EXPECT_GT(std::ranges::count(waiting, 0, &pollfd::revents), 0) << "all of them were let in";
+        for (const pollfd& line : waiting) close(line.fd);
+    }
 }
 
 TEST_F(WebServerTest, WhoeverSendsMuchWaitsForHimself) {
