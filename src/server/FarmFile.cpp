@@ -287,11 +287,11 @@ std::string FarmFile::NewestCopy() const {
     return copies.empty() ? "" : copies.front().substr(0, 15);
 }
 
-void FarmFile::Copy() {
+void FarmFile::Copy(const WriteAnew& writeAnew) {
     constexpr int kPages = 256;
     if (_file.empty()) return;
     if (_copying && _copying->state.valid()) {
-        if (_copying->state.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Finish();
+        if (_copying->state.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Finish(writeAnew);
         return;
     }
     const std::time_t now = std::time(nullptr);
@@ -332,7 +332,7 @@ void FarmFile::Copy() {
 }
 
 // Only a sound copy that has at least half of an older one's players may take its place.
-void FarmFile::Finish() {
+void FarmFile::Finish(const WriteAnew& writeAnew) {
     const std::unique_ptr<Copying> copying = std::move(_copying);
     const std::string state = copying->state.get();
     if (state != "ok") {
@@ -340,9 +340,14 @@ void FarmFile::Finish() {
         return;
     }
     // Soon no copy would have them any more, and their owners may come in weeks.
-    for (const std::int64_t seq : copying->spoilt)
-        if (!IsReadable(seq) && !TakeFromCopies(seq))
-            LogLine(LogLevel::Error, "The farm of player " + std::to_string(seq) + " cannot be read, and no copy has it");
+    for (const std::int64_t seq : copying->spoilt) {
+        const std::string farm = "The farm of player " + std::to_string(seq);
+        if (IsReadable(seq)) continue;
+        if (writeAnew(seq))
+            LogLine(LogLevel::Error, _damage = farm + " was spoilt on the disk, and has been written anew");
+        else if (!TakeFromCopies(seq))
+            LogLine(LogLevel::Error, farm + " cannot be read, and no copy has it");
+    }
     const std::string& name = copying->name;
     // A server that is started in vain again and again must not push the others out.
     if (_isEnding && AreEqual(copying->part, _folder + "/copies/" + NewestCopy() + std::string(kEnding))) return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -22,8 +23,10 @@ class FarmFile {
 
     Sqlite& Tables() { return *_tables; }
 
+    // Writes a farm that cannot be read anew. False when nobody plays there, so that only copies have it.
+    using WriteAnew = std::function<bool(std::int64_t seq)>;
     // Goes on with the copy that is due, for a few milliseconds. Not inside a transaction.
-    void Copy();
+    void Copy(const WriteAnew& writeAnew = [](std::int64_t) { return false; });
 
     // When it was begun: "20261225-110000"; empty when there is none.
     std::string NewestCopy() const;
@@ -47,7 +50,7 @@ class FarmFile {
     bool Open();
     void Restore();
     void Install();
-    void Finish();
+    void Finish(const WriteAnew& writeAnew);
     bool IsReadable(std::int64_t seq);
     bool TakeFromCopies(std::int64_t seq);
     bool TakeFarm(std::int64_t seq, const std::string& copy);

@@ -187,6 +187,10 @@ void FarmRows::SaveSeen(Sql& sql, std::int64_t seq, std::int64_t seen) {
     sql.Later("UPDATE player SET seen = $2 WHERE seq = $1", {seq, seen});
 }
 
+void FarmRows::WriteAll() {
+    for (Piece& piece : _pieces) piece.hash = 0;
+}
+
 void FarmRows::Save(Sql& sql, const Account& account) {
     const auto& player = account.Player;
     const std::int64_t seq = player.ShortUid;

@@ -27,6 +27,8 @@ class FarmRows {
     bool Load(Sql& sql, std::int64_t seq, Account& account);
     // A SqlConflict when somebody else has written the farm since it was loaded.
     void Save(Sql& sql, const Account& account);
+    // The next Save writes all of it: what lies in the tables is spoilt.
+    void WriteAll();
     // When he sent something last, by the machine's clock. Written once a minute.
     void SaveSeen(Sql& sql, std::int64_t seq, std::int64_t seen);
 

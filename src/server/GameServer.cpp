@@ -218,7 +218,8 @@ void GameServer::Tidy() {
     const std::lock_guard lock(_parts->mutex);
     Parts& parts = *_parts;
     parts.world.LetSilentGo();
-    if (parts.file) Guarded("the copy of the farms", [&] { parts.file->Copy(); });
+    const auto writeAnew = [&](std::int64_t seq) { return parts.world.WriteAnew(seq); };
+    if (parts.file) Guarded("the copy of the farms", [&] { parts.file->Copy(writeAnew); });
     if (parts.clock.Now() < parts.chores) return;
     parts.chores = parts.clock.Now() + kChoresEvery;
     DoChores(parts.world, [&](std::int64_t seq) { parts.Rescue(seq); });

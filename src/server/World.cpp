@@ -313,6 +313,23 @@ void World::Forget() {
     _nextSeq = _lastSeq = 0;  // another may have them now
 }
 
+bool World::WriteAnew(std::int64_t seq) {
+    const auto found = _residents.find(seq);
+    if (found == _residents.end()) return false;
+    found->second->rows.WriteAll();
+    try {
+        SqlTransaction transaction(sql);
+        Change(seq);
+        Save();
+        transaction.Commit();
+        Saved();
+        return true;
+    } catch (const SqlError&) {
+        Forget();
+        return false;
+    }
+}
+
 void World::LetSilentGo() {
     constexpr int kAtOnce = 100;
     const std::int64_t now = std::time(nullptr);

@@ -65,6 +65,8 @@ class World {
     // What the clock has come to since it was kept, in case it was ahead of the machine's, which shows `machines` now: farms also
     // grow while no server runs.
     static std::int64_t KeptTime(Sql& sql, std::int64_t machines);
+    // Writes a farm anew whose rows are spoilt. False when it is not in memory. Not inside a transaction.
+    bool WriteAnew(std::int64_t seq);
     // Lets go of those who have been silent for minutes, some at a time.
     void LetSilentGo();
 

@@ -91,6 +91,23 @@ TEST(FarmRows, GivesOutNoIdTwiceAfterADigitHasFallenOver) {
     EXPECT_EQ(read.Player.Service.IndexId, 150);
 }
 
+TEST(FarmRows, WritesAnewWhatADiskHasSpoilt) {
+    Sqlite sql("");
+    MakeTables(sql);
+    Account account, read;
+    account.Player.ShortUid = 1000;
+    FarmRows rows;
+    rows.Add(sql, account);
+    Build(account, 150);
+    rows.Save(sql, account);
+    sql.Do("UPDATE piece SET data = '}'", {});
+    EXPECT_THROW(FarmRows().Load(sql, 1000, read), BadFarm);
+    rows.WriteAll();
+    rows.Save(sql, account);
+    ASSERT_TRUE(FarmRows().Load(sql, 1000, read));
+    EXPECT_EQ(Difference(read, account), "");
+}
+
 TEST(FarmRows, TellsWhenAPlayerWasSeenAlsoAfterTheMachinesClockWasAhead) {
     Sqlite sql("");
     MakeTables(sql);
