@@ -40,11 +40,12 @@ bool Queues(const Farm& farm, const Build& build) { return Kinds::Of(farm.config
 // ---- produce
 
 std::vector<Net::AuthResponse::Consum> GetProducePrice(const Farm& farm, const ProductData& product) {
-    const auto isItself = [&](const auto& price) { return price.Type == product.Id; };
-    const bool isLeft = farm.effects.Spendable(farm, product.Id) > 0 || farm.effects.IsComing(product.Id);
-    if (isLeft || !std::ranges::any_of(product.Prices, isItself)) return product.Prices;
+    auto prices = product.Prices;
     const std::int64_t coins = product.CoinsPrice * GetConstLong(farm, "seedPriceFactor");
-    return coins > 0 ? Consums{{"coins", coins}} : product.Prices;
+    const bool isLeft = farm.effects.Spendable(farm, product.Id) > 0 || farm.effects.IsComing(product.Id);
+    for (auto& price : prices)
+        if (price.Type == product.Id && !isLeft && coins > 0) price = {"coins", coins * price.Amount};
+    return prices;
 }
 
 Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const ProductData& product) {

@@ -15,7 +15,7 @@ namespace {
 struct Yard {
     std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
         "productDatas": [{"id":"wheat","duration":100,"resType":"agriculture"},
-            {"id":"corn","duration":100,"coinsPrice":5,"prices":[{"type":"corn","amount":1}]},
+            {"id":"corn","duration":100,"coinsPrice":5,"prices":[{"type":"corn","amount":2},{"type":"water","amount":1}]},
             {"id":"rye","prices":[{"type":"rye","amount":1}]}, {"id":"apple","duration":60,"collectLimit":3},
             {"id":"honey","prices":[{"type":"nectar","amount":6}]}, {"id":"nectar","collectLimit":8}],
         "buildDatas": [{"id":"field","group":"produce","startSlots":1}, {"id":"mill","group":"produce","startSlots":2,
@@ -109,9 +109,11 @@ TEST(Slots, WorkQueuesUpInMillsButNotOnFields) {
 
 TEST(Slots, SowACropFromItselfAndForCoinsWhenItIsGone) {
     Yard yard;
-    const auto price = [&] { return SlotUtils::GetProducePrice(yard.farm, *yard.config->FindProduct("corn")).at(0); };
+    const auto prices = [&] { return SlotUtils::GetProducePrice(yard.farm, *yard.config->FindProduct("corn")); };
+    const auto price = [&] { return prices().at(0); };
     EXPECT_EQ(price().Type, "coins") << "nothing is left of it";
-    EXPECT_EQ(price().Amount, 20);
+    EXPECT_EQ(price().Amount, 40) << "it takes two seeds";
+    EXPECT_EQ(prices().at(1).Type, "water") << "and that, whatever the seeds cost";
     yard.player.Consums["corn"] = 1;
     EXPECT_EQ(price().Type, "corn");
     yard.player.Consums["corn"] = 0;

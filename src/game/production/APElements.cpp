@@ -121,10 +121,11 @@ void FieldAPElement::OnClick() {
 }
 void FieldAPElement::Redraw() {
     const auto price = SlotUtils::GetProducePrice(MyFarm(), *_product);
-    const bool costs = IsReached(*_product) && !price.empty() && price.front().Type == "coins";
+    const auto coins = std::ranges::find(price, "coins", &Consum::Type);
+    const bool costs = IsReached(*_product) && coins != price.end();
     Object& tag = Host().Need("Price");
     tag.SetActive(costs);
-    if (costs) UIUtils::ShowPrice(tag, price.front());
+    if (costs) UIUtils::ShowPrice(tag, *coins);
     SetCount(IsReached(*_product) ? StringUtils::PrettyBigNumber(Stock()) : "");
     SetGrey(!IsReached(*_product));
     Catalyst->SetActive(SlotUtils::IsProductAccelerate(MyFarm(), _product->Id));
