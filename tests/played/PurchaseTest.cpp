@@ -198,10 +198,15 @@ TEST_F(PurchaseTest, TellsNewPricesAlsoToAGameThatWasOpenWhenTheyCame) {
     EXPECT_EQ(MultiStoreManager::Instance()->GetPrice("ruby_1"), "$0.99");
     content.Change("bankDatas", R"("ruby_1", "prices": [{"platform": "android", "amount": 1)",
                    R"("ruby_1", "prices": [{"platform": "android", "amount": 4)");
+    content.Change("bankDatas", R"("type": "noads", "order": 2)", R"("type": "noads", "order": 3)");
     OpenServer(0, content.Path);
     Operations::Restart();
     Until("farm");
     Until("the price", [] { return MultiStoreManager::Instance()->GetPrice("ruby_1") == "$3.99"; });
+    Tap("ButtonBuyHard");
+    Tap("ButtonNoAds");
+    Until("ButtonBuy1");
+    EXPECT_FALSE(Sees("ButtonBuy2")) << "there is no such pack any more";
 }
 
 TEST_F(PurchaseTest, OffersPeaceFromAdvertsOnce) {

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/bank/Bank.h"
 #include "game/bank/LuckyCoin.h"
 #include "game/core/EventManager.h"
@@ -24,12 +26,17 @@ class DialogNoAds final : public Dialog {
         _answer = std::move(answer);
         SetKey("Hint", _answer ? "window.DialogNoAds.before" : "window.DialogNoAds.hint");
         SetKey("ButtonNo", _answer ? "window.DialogNoAds.advert" : "ui.later");
-        for (const auto& pack : MyFarm().config.BankDatas) {
-            const std::string number = std::to_string(pack.Order), id = SaleUtils::GetStoreId(pack);
-            if (pack.Type != "noads" || id.empty() || !Host().Find("Offer" + number)) continue;
-            SetSprite("Banner" + number, Objects::Factory::Instance().GetCustomSprite(pack.BannerId).Id());
-            SetKey("Caption" + number, pack.Id + ".caption");
-            Need<StoreButton>("ButtonBuy" + number).Sell(id);
+        const auto& packs = MyFarm().config.BankDatas;
+        for (int place = 1; Object* offer = Host().Find("Offer" + std::to_string(place)); ++place) {
+            const auto pack = std::ranges::find_if(packs, [&](const auto& one) {
+                return one.Type == "noads" && one.Order == place && !SaleUtils::GetStoreId(one).empty();
+            });
+            offer->SetActive(pack != packs.end());
+            if (pack == packs.end()) continue;
+            const std::string number = std::to_string(place);
+            SetSprite("Banner" + number, Objects::Factory::Instance().GetCustomSprite(pack->BannerId).Id());
+            SetKey("Caption" + number, pack->Id + ".caption");
+            Need<StoreButton>("ButtonBuy" + number).Sell(SaleUtils::GetStoreId(*pack));
         }
         Open();
     }
