@@ -271,8 +271,9 @@ std::string GetIcon(const Net::Static::ProductData& product) {
 }
 std::string GetIcon(const Net::Static::BuildData& building) { return Objects::Factory::Instance().GetShopIcon(building.Id).Id(); }
 std::string GetProductIconById(std::string_view id) {
-    const auto* product = GetProductDataById(id);
-    return product ? GetIcon(*product) : "";
+    if (const auto* product = GetProductDataById(id)) return GetIcon(*product);
+    const auto* kind = MyFarm().config.FindBuild(id);
+    return kind ? GetIcon(*kind) : "";
 }
 
 }  // namespace ProjectUtils

@@ -66,7 +66,7 @@ const Net::Static::ProductData* GetProductDataById(std::string_view id);
 // Sprite ids.
 std::string GetIcon(const Net::Static::ProductData& product);
 std::string GetIcon(const Net::Static::BuildData& building);
-std::string GetProductIconById(std::string_view id);
+std::string GetProductIconById(std::string_view id);  // of a decoration, too
 
 }  // namespace ProjectUtils
 
