@@ -35,8 +35,9 @@ void PanelSlotProcess::OnEnable() {
 }
 
 void PanelSlotProcess::Activate(const Slot& slot, ::Building& building, Object* owner) {
+    if (!slot) return;
     _activeSlot = slot;
-    if (slot) OpenFor(building, owner);
+    OpenFor(building, owner);
 }
 
 // What a building will ask for at its end: whoever thinks of paying for the time wants to know.
