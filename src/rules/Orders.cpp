@@ -105,7 +105,7 @@ class Wishes {
         for (const auto& order : farm.player.Orders)
             if (order.get() != instead) Count(order->Products, _often);
         for (const auto& level : farm.config.ProbDatas)
-            if (level.FromLevel <= farm.player.Level && farm.player.Level < level.ToLevel) _level = &level;
+            if (!_level && Net::Static::AppliesAt(level, farm.player.Level)) _level = &level;
         const bool mayAsk = farm.player.Level >= GetConstInt(farm, "nonProducedFactorMinLevel");
         _unmadeFactor = mayAsk ? GetConstDouble(farm, "nonProducedFactor") : 0;
     }
@@ -145,7 +145,7 @@ class Wishes {
             for (const auto& one : _level->Probs)
                 if (one.Type == row.Type) {
                     wish.weight *= one.PrFactor;
-                    wish.amountFactor = one.AmFactor;
+                    if (one.AmFactor > 0) wish.amountFactor = one.AmFactor;
                     wish.modified = one.PrFactor != 1;
                 }
         return wish;

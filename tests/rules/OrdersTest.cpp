@@ -33,6 +33,7 @@ struct Customers : testing::Test {
         "giftDatas": [{"id":"gustav_order","fromLevel":1,"toLevel":99,"gifts":[{"type":"golden_key","min":1,"max":1}]},
             {"id":"order","fromLevel":1,"toLevel":99,"gifts":[{"type":"golden_key","min":1,"max":1,"prob":1}]}],
         "levelDatas": [{"level":4,"ordersCount":2}, {"level":5,"ordersCount":4}],
+        "probDatas": [{"fromLevel":5,"toLevel":6,"probs":[{"type":"wheat","prFactor":1}]}],
         "constDatas": [{"key":"nonProducedFactorMinLevel","value":6}, {"key":"nonProducedFactor","value":0.2},
             {"key":"giftEveryOrder","value":3}, {"key":"orderExtraProb","value":0.3}, {"key":"advPierOrderFactor","value":0.5}, {"key":"advCount","value":9}, {"key":"advPierOrderCount","value":9}, {"key":"doubleOrderFactor","value":0.5}, {"key":"orderTime_pier","value":600}, {"key":"doubleProductFactor","value":0.5}]})");
     Net::AuthResponse::Player player;
@@ -98,8 +99,10 @@ TEST_F(Customers, ANewOrderTakesThePlaceAndALevelBringsMore) {
     player.Level = 5;
     const auto drawn = Draw("pier", player.Orders[0].get());
     ASSERT_EQ(3u, drawn.Orders.size());
-    for (const auto& order : drawn.Orders)
+    for (const auto& order : drawn.Orders) {
         EXPECT_EQ(order->Customer == "nicolas" ? "nicolas_5" : "gustav_1", order->Type) << "by the highest level he has";
+        if (order->Customer == "nicolas") EXPECT_EQ(9, order->Products.at(0).Amount) << "only its chance has a factor";
+    }
 }
 
 TEST_F(Customers, WhoDeclinesAWishHearsAnother) {

@@ -140,7 +140,8 @@ bool ShopItem::Redraw() {
         caption(name);
         const auto withered = std::ssize(ShopRules::Withered(_data->Id));
         const bool clears = withered > 0 && owned - withered < most;  // that makes room for another
-        const auto next = std::ranges::find_if(_data->Prices, [&](const auto& row) { return row.Limit < 0 || row.Limit > owned; });
+        const auto next =
+            std::ranges::find_if(_data->Prices, [&](const auto& row) { return row.Limit < 0 || row.Limit > owned; });
         Show(Deal::None, {},
              clears                        ? LocalizeManager::Get("shop.withered")
              : next == _data->Prices.end() ? LocalizeManager::Get("shop.limit")
