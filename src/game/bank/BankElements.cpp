@@ -68,13 +68,15 @@ void BankElement::Init(const Net::Static::BankData& pack) {
     Host().Need<StoreButton>("ButtonBuy").Sell(storeId);
     UpdateBlocks();
 
-    const auto& rewards = product->Rewards;
-    if (rewards.empty()) return;
+    auto more = Purchases::GoodsOf(farm, pack, lucky);
+    more.erase(more.begin());
+    if (more.empty()) return;
     Object& grid = Host().Need("Rewards");
-    const bool three = rewards.size() == 3 || rewards.size() > 4;
+    const bool three = more.size() == 3 || more.size() > 4;
     grid.Get<GridLayout>()->Columns = three ? 3 : 2;
+    grid.SetScale(more.size() > 3 ? 0.6f : 1);  // two rows in place of one
     grid.DestroyChildren();
-    for (const auto& reward : rewards) {
+    for (const auto& reward : more) {
         auto& cell = *Templates::Make("BankReward", &grid)->Get<DefaultElement>();
         cell.Host().Name = reward.Type;
         cell.Init(reward);

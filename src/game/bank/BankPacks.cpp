@@ -87,9 +87,8 @@ BankPacks BankPacks::Choose(const Farm& farm, std::string_view type, bool all) {
     constexpr std::size_t kSmall = 3, kBig = 2;
     BankPacks packs;
     for (const BankData& pack : farm.config.BankDatas) {
-        const auto* product = Purchases::ProductOf(pack);
         if (pack.Type != type) continue;
-        if (!product || product->Rewards.empty())
+        if (Purchases::GoodsOf(farm, pack, false).size() < 2)
             packs.Small.push_back(&pack);
         else if (!IsSoldOut(farm, pack))
             packs.Big.push_back(&pack);
