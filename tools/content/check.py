@@ -52,7 +52,8 @@ CONSTANTS = """
     vegetables{Temp,Cloudiness}{Online,Offline}C{1,2,3} vegetablesHumidity{Online,Offline}C{1,2}
     vegetables{Online,Offline}GrowDecimalPlace{,Limit,BelowLimit} vegetablesWeather{Online,Offline}IntervalPoint{1,2}
 """.split()
-MAY_BE_ZERO = {"saleStartShowConditionType", "vegetablesHumidityOnlineC2"}
+MAY_BE_ZERO = re.compile("saleStartShowConditionType|vegetablesHumidityOnlineC2|IsInterstitial|.*Enable|adv.*Count")
+DRAWN = {"my_gift", "friend_gift", "expedition", "lighthouse", "mine", "bot_store", "order", "worker_food", "greenhouse_help"}
 PLACES = {
     "chest",
     "tree",
@@ -124,11 +125,22 @@ def check_members():
         sys.exit("\n".join(faults))  # the other checks take these for granted
 
 
+def fixed(where, rows):
+    for row in rows:
+        expect(row["min"] == row.get("max", row["min"]), where, f"{row['type']}: no dice are thrown for it, min counts")
+
+
+def drawn(where, rows):
+    for row in rows:
+        expect(row.get("prob", 0) > 0, where, f"{row['type']} has no prob, so it is never drawn")
+
+
 def check_products():
     for id, p in products.items():
         where = f"product {id}"
         amounts(where, p.get("prices"))
         amounts(where, p.get("rewards"))
+        fixed(where, p.get("rewards", []))
         if p["storage"] != "none":
             text(where, f"products.{id}.name", f"products.{id}.hint")
         if p["storage"] == "tickets":
@@ -182,6 +194,8 @@ def check_kinds():
                 expect(id in tasks["decorate"]["acceptablePayloads"], where, "does not count for the task decorate in taskDatas")
         for key in ("removePrices", "removeRewards", "slotPrices", "friendSlotPrices"):
             amounts(where, b.get(key))
+        for row in b.get("removeRewards", []):
+            expect(row.get("prob", 1) > 0, where, f"{row['type']}: a prob of 0 means always")
         expect(b["prices"], where, "has no price row")
         for price in b["prices"]:
             amounts(where, [price["price"]] + price["sitePrices"])
@@ -248,6 +262,8 @@ def check_land():
                 )
         if r["needLevel"]:
             expect(any(b["type"] == "sell_plate" for b in r["builds"]), where, "has no sign to buy it by")
+            both = r["price"]["type"] == "coins" and r["price"]["amount"] > 0 and r["priceProduct"]
+            expect(both, where, "its window asks for coins and for papers")
 
 
 def check_levels():
@@ -269,7 +285,7 @@ def check_levels():
     for key in sorted(read):
         value = constants.get(key, next((r["amount"] for r in config["advCounterDatas"] if r["id"] == key), None))
         expect(value is not None, "constDatas", f"{key} is missing")
-        expect(value != 0 or key in MAY_BE_ZERO or isinstance(value, bool), "constDatas", f"{key} is 0")
+        expect(value != 0 or MAY_BE_ZERO.fullmatch(key) or isinstance(value, bool), "constDatas", f"{key} is 0")
 
 
 def check_progress():
@@ -310,13 +326,14 @@ def check_progress():
         seen.add(a["taskId"])
         for level in a["levels"]:
             amounts(where, level["rewards"])
+            expect({r["type"] for r in level["rewards"]} <= {"xp", "ruby"}, where, "its card shows experience and rubies")
     for c in config["chainTasksDatas"]:
         expect(
             tasks.get(c["taskId"], {}).get("procBy", {}).get("chainTasks"),
             f"chain task {c['id']}",
             "its task does not count for the chain",
         )
-        amounts(f"chain task {c['id']}", c["rewards"])
+        amounts(f"chain task {c['id']}", c["rewards"], also=kinds)
 
 
 def check_seasons():
@@ -388,6 +405,9 @@ def always(task, first):
 def check_trade():
     for o in config["orderDatas"]:
         amounts(f"order {o['id']}", o["products"])
+        drawn(f"order {o['id']}", o["products"])
+        most = 1 if o["customer"] in ("lucas", "irma") else 6
+        expect(o["maxOrderSize"] <= most, f"order {o['id']}", f"has more goods than its window shows: {most}")
         expect(
             o["products"] and any(products[r["type"]]["needLevel"] <= o["level"] for r in o["products"]),
             f"order {o['id']}",
@@ -411,10 +431,15 @@ def check_trade():
             expect(boat + look in boats, where, f"his boat lacks the skin {boat}{look}")
     for g in config["giftDatas"]:
         amounts(f"gift {g['id']}", g["gifts"], also=("bomb", "empty"))
+        (drawn if g["id"] in DRAWN else fixed)(f"gift {g['id']}", g["gifts"])
         pays = not g["id"].endswith("_order") or len(g["gifts"]) <= 3
         expect(pays, f"gift {g['id']}", "is more than the pier's window shows beside coins, experience and an extra")
+        single = g["id"].startswith(("adv_theater_", "rating_", "daily_"))
+        expect(not single or len(g["gifts"]) == 1, f"gift {g['id']}", "its window shows one present")
     for b in config["boxDatas"] + config["lighthouseDatas"]:
         amounts(f"box {b['level']}.{b['order']}", b.get("prices", []) + b.get("products", []))
+        drawn(f"box {b['level']}.{b['order']}", b.get("prices", []) + b.get("products", []))
+    expect(len({b["order"] for b in config["boxDatas"]}) <= 6, "boxDatas", "the submarine has room for six boxes")
     first = kinds["lighthouse_repair"]["prices"][0]["level"]
     tracks = {(row["level"], row["order"]) for row in config["lighthouseDatas"]}
     expect(
@@ -451,14 +476,18 @@ def check_shop():
             "bankDatas",
             f"{type}: four small packs and three with extras are needed",
         )
+    platforms = {name for key, name in load(CONTENT / "ProjectData.json").items() if key.startswith("_releasePlatform_")}
+    for p in [*bank.values(), *config["saleDatas"]]:
+        for platform in {row["platform"] for row in p["prices"] + p.get("products", [])} - platforms:
+            fault(f"pack {p['id']}", f"{platform} is no platform of ProjectData.json")
     for p in bank.values():
         expect(p["prices"], f"pack {p['id']}", "has no price")
-        store = p["prices"][0]["storeId"] or p["productId"]
-        expect(
-            store == ("piggybank_" if p["type"] == "piggybank" else "") + p["id"],
-            f"pack {p['id']}",
-            f"cannot be found again by {store}",
-        )
+        for store in {price["storeId"] or p["productId"] for price in p["prices"]}:
+            expect(
+                store == ("piggybank_" if p["type"] == "piggybank" else "") + p["id"],
+                f"pack {p['id']}",
+                f"cannot be found again by {store}",
+            )
         expect(
             bool(p["products"]) != (p["type"] in ("season", "cave", "piggybank")),
             f"pack {p['id']}",
@@ -472,8 +501,18 @@ def check_shop():
             text(f"pack {p['id']}", f"{p['type']}.{p['id']}")
         if p["type"] == "noads":
             text(f"pack {p['id']}", f"{p['id']}.caption")
+    for coin in config["luckyCoinDatas"]:
+        for id in set(coin["productId"]) - bank.keys():
+            fault(f"lucky coin {coin['id']}", f"{id} is no pack")
+    sold = Counter(id for s in config["saleDatas"] for id in {price["storeId"] or s["storeId"] for price in s["prices"]})
+    for id, count in sold.items():
+        expect(count == 1, "saleDatas", f"{count} offers have the store id {id}: whoever buys one gets the first")
+    kept = in_code(r'\.Group = "(\w+)"[^{}]*\.IsStored', "rules/Kinds.cpp")
     for s in config["saleDatas"]:
         text(f"sale {s['id']}", f"sales.{s['id']}")
+        for item in s["items"]:
+            group = kinds.get(item["type"], {}).get("group")
+            expect(group in {None, *kept}, f"sale {s['id']}", f"{item['type']} cannot be kept until there is a place for it")
         expect(all(i["type"] in products or i["type"] in kinds for i in s["items"]), f"sale {s['id']}", "sells something unknown")
         expect(
             (s["prices"][0]["storeId"] or s["storeId"]).startswith("sale"),
@@ -488,9 +527,9 @@ def check_shop():
         expect(len(s["items"]) <= (5 + large if large else 6), f"sale {s['id']}", "has more goods than its window shows")
     sales = Counter(s["type"] for s in config["saleDatas"])
     expect(
-        all(sales[type] > 1 for type in ("constant", "situational", "launching")),
+        sales.keys() == {"constant", "situational", "launching"} and min(sales.values()) > 1,
         "saleDatas",
-        "each type needs two, or one comes again and again",
+        "each type, constant, situational and launching, needs two, or one comes again and again",
     )
     expect(any(s["id"] == "5salegoldentree50off" for s in config["saleDatas"]), "saleDatas", "5salegoldentree50off is missing")
     for p in config["piggyBankDatas"]:
@@ -683,6 +722,28 @@ def check_words():
             expect(mine == names or not words, f"text {key}", f"{language} fills in {sorted(mine)} instead of {sorted(names)}")
 
 
+def check_told():
+    """What words tell of a number in the tables."""
+    peace = table("buffDatas")["noads_offer_30"]["duration"]
+    packs = table("bankDatas").get("noads_2", {}).get("products", [])
+    rubies = next((row["amount"] for pack in packs for row in pack["rewards"] if row["type"] == "ruby"), None)
+    for key, number, told in (
+        ("builds.catalyst.hint", constants["produceAxelDuration"], 8 * 3600),
+        ("builds.catalyst.hint", constants["produceDurAxelFactor"], 0.5),
+        ("cave.month", constants["caveMineDays"], 30),
+        ("noads_1.caption", peace, 30 * 86400),
+        ("noads_2.caption", rubies, 200),
+        ("products.fertilizer_tree.hint", constants["treeFertCount"], 3),
+        ("products.honey.hint", products["honey"]["prices"][0]["amount"], 6),
+        ("products.noads_offer_30.hint", peace, 30 * 86400),
+        ("products.produce_speedup_ticket.hint", constants["advProduceTimeLimit"], 600),
+        ("products.produce_speedup_ticket.hint", constants["advSpeedupTimer"], 1800),
+        ("tutor.mill.4", constants["freeAxelLevel"], 3),
+        ("window.DialogGreenhousePlantVegetable.hint", constants["vegetablesGrowDuration"], 3 * 86400),
+    ):
+        expect(number in (told, None), f"text {key}", f"tells of {told}, but the tables have {number}")
+
+
 def check_used_texts():
     starts = {key[: dot.end()] for key in texts for dot in re.finditer(r"\.", key)}
     for where, key in usedtexts.in_templates():
@@ -760,6 +821,7 @@ for check in (
     check_greenhouse,
     check_farms,
     check_words,
+    check_told,
     check_used_texts,
     check_used_pictures,
     check_own_pictures,
