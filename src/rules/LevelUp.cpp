@@ -47,11 +47,11 @@ Refusal MayLevelUp(const Farm& farm) {
 }
 
 std::vector<Net::AuthResponse::Consum> LevelUp(OwnFarm& farm) {
-    const std::int64_t old = farm.player.Level, cap = Cap(farm), xp = GetXpForUp(farm);
-    farm.player.Level = std::min(old + 1, cap);
+    const auto* completed = GetLevelData(farm);
+    const std::int64_t xp = GetXpForUp(farm);
+    if (farm.player.Level < Cap(farm)) ++farm.player.Level;
     if (xp > 0) farm.effects.Change(farm, "xp", -xp);
     ChainTaskUtils::Follow(farm);
-    const auto* completed = farm.config.FindLevel(old == cap ? cap : farm.player.Level - 1);
     return completed ? Drop(farm, completed->Rewards) : std::vector<Net::AuthResponse::Consum>();
 }
 

@@ -103,4 +103,8 @@ TEST(LevelUp, TakesTheExperienceAndGivesWhatIsLeftToGive) {
     EXPECT_EQ(test.player.Consums["xp"], 1);
     EXPECT_EQ(rewards[0].Amount, 4) << "but its rewards come again";
     EXPECT_TRUE(PlayerUtils::MayLevelUp(test.farm));
+
+    test.player.Level = 3;
+    PlayerUtils::LevelUp(test.farm);
+    EXPECT_EQ(test.player.Level, 3) << "whoever was further when it was lowered loses nothing";
 }

@@ -361,6 +361,7 @@ def check_seasons():
             expect(
                 len(stage["rewards"]) == len(stage["xrewards"]) == 1, where, "a stage gives one free reward and one with the pass"
             )
+            expect(len(stage["tasks"]) <= 3, where, "a stage has room for three tasks")
             amounts(where, stage["rewards"] + stage["xrewards"])
             for task in stage["tasks"] + stage["backupTasks"]:
                 expect(tasks.get(task, {}).get("procBy", {}).get("season"), where, f"{task} does not count for seasons")

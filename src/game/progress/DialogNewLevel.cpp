@@ -25,6 +25,7 @@
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Kinds.h"
+#include "rules/LevelUp.h"
 
 // A kind of building or a product that the new level brings.
 class NewLevelElement final : public DefaultElement {
@@ -103,7 +104,7 @@ void DialogNewLevel::Fill() {
 
     Object& rewards = Need("Rewards");
     rewards.DestroyChildren();
-    const auto* completed = farm.config.FindLevel(farm.player.Level);
+    const auto* completed = PlayerUtils::GetLevelData(farm);
     rewards.SetActive(completed && !completed->Rewards.empty());
     if (completed)
         for (std::size_t i = 0; i < std::min(kShownRewards, completed->Rewards.size()); ++i) {
