@@ -197,6 +197,8 @@ def check_kinds():
         for row in b.get("removeRewards", []):
             expect(row.get("prob", 1) > 0, where, f"{row['type']}: a prob of 0 means always")
         expect(b["prices"], where, "has no price row")
+        opens = [price["level"] for price in b["prices"]]
+        expect(opens == sorted(opens), where, "its price rows are not in the order of their levels")
         for price in b["prices"]:
             amounts(where, [price["price"]] + price["sitePrices"])
             expect(price["limit"] != 0, where, "a limit of 0 means different things in different places; unlimited is -1")
@@ -452,6 +454,7 @@ def check_trade():
         if r.get("decor"):
             expect(kinds[r["type"]]["prices"][0]["duration"] == 0, f"kind {r['type']}", "would arrive as a building site")
         else:
+            expect("chest" not in r["type"], f"product {r['type']}", "the submarine takes it for a chest by its name")
             expect(
                 constants.get("submarineRewardPerClick_" + r["type"]),
                 "constDatas",
