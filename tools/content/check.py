@@ -409,7 +409,7 @@ def check_trade():
     for o in config["orderDatas"]:
         amounts(f"order {o['id']}", o["products"])
         drawn(f"order {o['id']}", o["products"])
-        most = 1 if o["customer"] in ("lucas", "irma") else 6
+        most = min({"pier": 6, "tunnel_road": 4}.get(id, 1) for id, b in kinds.items() if o["customer"] in b.get("customers", []))
         expect(o["maxOrderSize"] <= most, f"order {o['id']}", f"has more goods than its window shows: {most}")
         expect(
             o["products"] and any(products[r["type"]]["needLevel"] <= o["level"] for r in o["products"]),

@@ -198,7 +198,7 @@ void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
     for (const auto& reward : advert ? farm.player.AdvGifts.front().Rewards : order.Rewards)
         if (reward.Type == "xp")
             Need<DefaultElement>("ExperienceElement").Init(reward);
-        else if (reward.Type == "coins" || reward.Type == "ruby")
+        else if (reward.Type == "coins" || (advert && reward.Type == "ruby"))
             Need<DefaultElement>("MoneyElement").Init(reward);
     SetKey("ButtonComplete", advert ? "ui.watch" : "ui.load");
     UIUtils::ShowReady(Need("ButtonComplete"), IsReady(order));
