@@ -2,9 +2,11 @@
 """Proves the game's data: every id that is named exists, every limit holds, every text stands in all six languages.
 
 Prints each fault with its table and row, and ends with 1 when there is one.
+--group NAME looks only at what the players of this group get; without it each group has its turn.
 --curve prints what each level asks, gives and brings.
 """
 import re
+import subprocess
 import sys
 from collections import Counter, defaultdict
 
@@ -13,6 +15,7 @@ import usedtexts
 import year
 from tables import (
     CONTENT,
+    GROUPS,
     amounts,
     cap,
     config,
@@ -20,6 +23,7 @@ from tables import (
     expect,
     fault,
     faults,
+    group,
     in_code,
     kinds,
     levels,
@@ -279,6 +283,7 @@ def check_levels():
         expect(len(row.get("rewards", [])) <= 3, f"level {level}", "its window shows three rewards")
         for key in ("rewards", "barnPrice", "siloPrice"):
             amounts(f"level {level}", row.get(key))
+        expect(row.get("ordersCount", 0) <= 6, f"level {level}", "the pier has places for six orders")
     # One that is missing reads as 0, and 0 often means free, at once or never.
     asked = in_code(r'\bGetConst\w+\((?:[^"(),;]*(?:\(\))?,\s*)?"(\w+)"\s*\)')
     read = {*asked, *(key for name in CONSTANTS for key in variants(name))}
@@ -833,6 +838,10 @@ for check in (
     check()
 if "--curve" in sys.argv:
     curve()
+for folder in () if group else GROUPS.glob("*/"):
+    found = subprocess.run([sys.executable, __file__, "--group", folder.name], stdout=subprocess.PIPE, text=True)
+    if found.returncode:
+        fault(f"group {folder.name}", found.stdout)
 for line in faults:
     print(line)
 print(

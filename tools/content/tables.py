@@ -46,7 +46,9 @@ def load(path):
         sys.exit(f"{path.name}, line {len(before)}: {error.msg} behind {before[-1][-40:]}")
 
 
-config = {path.stem: load(path) for path in sorted((CONTENT / "config").glob("*.json"))}
+GROUPS = CONTENT / "config" / "groups"
+group = sys.argv[sys.argv.index("--group") + 1] if "--group" in sys.argv else ""
+config = {path.stem: load(path) for path in [*sorted((CONTENT / "config").glob("*.json")), *(GROUPS / group).glob("*.json")]}
 starts = {f"starts/{path.stem}": load(path) for path in sorted((CONTENT / "starts").glob("*.json"))}
 texts = {}
 for path in sorted((CONTENT / "texts").glob("*.json")):
