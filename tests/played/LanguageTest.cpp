@@ -12,7 +12,10 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/Session.h"
 #include "game/core/TimeTexts.h"
+#include "game/greenhouse/GreenhouseBehaviour.h"
+#include "game/greenhouse/GreenhouseWindow.h"
 #include "game/guide/InfoAlert.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/map/RegionGate.h"
@@ -21,7 +24,9 @@
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Social.h"
+#include "records/requests/Greenhouse.h"
 #include "records/static/Farm.h"
+#include "records/static/Greenhouse.h"
 #include "records/static/Static.h"
 #include "records/static/Texts.h"
 
@@ -30,9 +35,16 @@ namespace {
 struct LanguageTest : PlayedTest {
     FarmContent content{
         {.Level = 14,
-         .Consums = {{"coins", 1234567}, {"ruby", 128}, {"wheat", 40}, {"egg", 24}, {"hammer", 6}, {"nail", 12}, {"plank", 9}},
+         .Consums = {{"coins", 1234567},
+                     {"ruby", 128},
+                     {"wheat", 40},
+                     {"egg", 24},
+                     {"hammer", 6},
+                     {"nail", 12},
+                     {"plank", 9},
+                     {"seed_giant_carrot", 1}},
          .Custom = {{"barnCapacity", 275}, {"barnLevel", 5}, {"siloCapacity", 150}, {"siloLevel", 3}},
-         .Builds = {{52, -12, "barn"}, {57, -12, "silo"}, {43, -28, "wooden_bridge_repair"}}}};
+         .Builds = {{52, -12, "barn"}, {57, -12, "silo"}, {43, -28, "wooden_bridge_repair"}, {50, -16, "greenhouse"}}}};
     LanguageTest() {
         OpenServer(0, content.Path);
         EnterFarm();
@@ -61,6 +73,8 @@ struct LanguageTest : PlayedTest {
         }
     }
 };
+
+constexpr const char* kLanguages[] = {"EN", "RU", "FR", "JP", "ES", "DE"};
 
 struct Opening {
     const char* window;
@@ -98,7 +112,7 @@ TEST_F(LanguageTest, WindowsChangeTheirLanguageWhileTheyAreOpenAndHaveRoomForAll
         Wait(0.4f);
         Dialog& window = *DialogSystem::Get(name);
         ASSERT_TRUE(window.IsOpen()) << name;
-        for (const char* language : {"EN", "RU", "FR", "JP", "ES", "DE"}) {
+        for (const char* language : kLanguages) {
             languages.SetLanguage(language);
             ExpectRoom(window, language);
         }
@@ -109,6 +123,29 @@ TEST_F(LanguageTest, WindowsChangeTheirLanguageWhileTheyAreOpenAndHaveRoomForAll
         EXPECT_EQ(changed, Words(window)) << name << " keeps words of the language it was opened in";
         window.SilentHide();
     }
+}
+
+TEST_F(LanguageTest, WhatHappensInTheGreenhouseFitsItsCards) {
+    auto& house = *BuildingUtils::GetBuildingByType("greenhouse")->As<GreenhouseBehaviour>();
+    Act(Requests::GreenhousePlantVegetable{house.Building.Id(), "seed_giant_carrot"});
+    UntilAnswered();
+    Wait(1);
+    auto& record = *GreenhouseUtils::Find(Player(), house.Building.Id());
+    const auto planted = record;
+    for (const auto& event : Session::Config()->EventDatas) {
+        record.NextEventType = event.Id, record.NextEventTime -= 99999;  // another one each time, and due
+        house.InitGreenhouse();
+        OpenEvent(house);
+        Wait(0.4f);
+        Dialog& window = *DialogSystem::Get("DialogGreenhouseEvent");
+        ASSERT_TRUE(window.IsOpen()) << event.Id;
+        for (const char* language : kLanguages) {
+            LocalizeManager::Instance().SetLanguage(language);
+            ExpectRoom(window, language);
+        }
+        window.SilentHide();
+    }
+    record = planted;
 }
 
 TEST_F(LanguageTest, TimesAndPercentsReadAsPeopleWriteThem) {
@@ -132,7 +169,7 @@ TEST_F(LanguageTest, WhatCustomersSayFitsTheirBubble) {
     window.Open();
     Wait(0.4f);
     Label& words = window.Need<Label>("Words");
-    for (const char* language : {"EN", "RU", "FR", "JP", "ES", "DE"}) {
+    for (const char* language : kLanguages) {
         LocalizeManager::Instance().SetLanguage(language);
         for (const auto& row : Session::Config()->LocDatas) {
             if (!row.Key.starts_with("customer.replic.")) continue;
@@ -150,7 +187,7 @@ TEST_F(LanguageTest, VisitorsAreGreetedWhateverTheButlerSays) {
     Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     Wait(1);
     InfoAlert& butler = *InfoAlert::Make();
-    for (const char* language : {"EN", "RU", "FR", "JP", "ES", "DE"}) {
+    for (const char* language : kLanguages) {
         LocalizeManager::Instance().SetLanguage(language);
         for (const auto& row : Session::Config()->LocDatas) {
             if (!row.Key.starts_with("alfred.guest")) continue;
