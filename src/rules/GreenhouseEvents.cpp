@@ -211,6 +211,8 @@ void Feed(const Farm& farm, Worker& worker, Dice& dice) {
 Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t left, Dice& dice) {
     const Climate climate(farm);
     Consequences all;
+    // Nothing can come of a vegetable that has left the tables, unless it is known already what it brings.
+    if (greenhouse.Vegetable && !greenhouse.Rewards && !farm.config.FindVegetable(greenhouse.Vegetable->Type)) Empty(greenhouse);
     Grow(climate, greenhouse, std::min(left, farm.now));
     const float energy = greenhouse.Energy.Current;
     const double weight = greenhouse.Vegetable ? greenhouse.Vegetable->Weight : 0;

@@ -190,12 +190,15 @@ TEST(Greenhouse, EventsChangeWhatThePlayerHasMet) {
     }
 }
 
-TEST(Greenhouse, NobodyWaitsForAnEventThatTheTablesHaveLost) {
+TEST(Greenhouse, NobodyWaitsForWhatTheTablesHaveLost) {
     Glass test;
     test.greenhouse.NextEventType = "goat";
     test.farm.now = Glass::kStart + 100;
     ComeBack(test.farm, test.greenhouse, Glass::kStart, test.dice);
     EXPECT_EQ(test.greenhouse.NextEventType, "aphids");
+    test.vegetable.Type = "giant_onion";
+    ComeBack(test.farm, test.greenhouse, Glass::kStart, test.dice);
+    EXPECT_FALSE(test.greenhouse.Vegetable) << "something else can grow there";
 }
 
 TEST(Greenhouse, AFedHelperAnswersWhileNobodyIsThere) {
@@ -256,6 +259,7 @@ TEST(Greenhouse, GustavSellsOnlyBoostersThatHaveAPlace) {
 
 TEST(Greenhouse, AHelperEatsWhatTheFarmMakes) {
     const auto config = Net::Static::Load(R"({"productDatas": [{"id": "bread"}, {"id": "yoghurt"}],
+        "vegetablesDatas": [{"id": "giant_carrot"}],
         "buildDatas": [{"id": "bakery", "produce": ["bread"]}, {"id": "dairy", "produce": ["yoghurt"]}],
         "giftDatas": [{"id": "worker_food", "toLevel": 99, "gifts": [{"type": "bread", "min": 1, "max": 1, "prob": 1},
                                                                      {"type": "yoghurt", "min": 1, "max": 1, "prob": 99}]}]})");
