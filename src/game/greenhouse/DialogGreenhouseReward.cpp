@@ -38,7 +38,6 @@ void DialogGreenhouseReward::Activate(GreenhouseBehaviour& greenhouse) {
 void DialogGreenhouseReward::Activate(const RatingReward& reward) {
     const auto& waiting = MyFarm().player.Vegetables->RatingRewards;
     if (std::none_of(waiting.begin(), waiting.end(), [&](const auto& one) { return one.Id == reward.Id; })) return;
-    if (!MyFarm().config.FindVegetable(reward.VegetableId)) return;
     _greenhouseBehaviour = nullptr;
     _local.reset(), _season.reset();
     (reward.RatingType == kLocalRating ? _local : _season) = reward;
@@ -50,6 +49,7 @@ void DialogGreenhouseReward::Redraw(const std::string& vegetable, double weight)
     const auto* kind = MyFarm().config.FindVegetable(vegetable);
     const auto* stage = kind ? GreenhouseUtils::StageOf(*kind, weight) : nullptr;
     ForgetVegetable();
+    SetActive("Scale", stage);  // the place is paid also when the vegetable has left the tables
     if (stage) ShowVegetable(*stage, weight);
     SetText("SelfWeight", [weight] { return GreenhouseUtils::ParseWeight(weight); });
     ShowRecord(vegetable, weight);
