@@ -1,6 +1,8 @@
 #include "game/greenhouse/GreenhouseTexts.h"
 
-#include "GameTest.h"
+#include "FarmTest.h"
+#include "engine/draw/Renderer.h"
+#include "game/core/LocalizeManager.h"
 
 TEST_F(GameTest, WeightsLeaveOutWhatIsZero) {
     struct Case {
@@ -16,4 +18,11 @@ TEST_F(GameTest, WeightsLeaveOutWhatIsZero) {
         {2'000'003, "2weight.t 3weight.g"},
     };
     for (const Case& one : kCases) EXPECT_EQ(GreenhouseUtils::ParseWeight(one.grams), one.text);
+}
+
+TEST_F(FarmTest, WhereNothingGrowsNoWeightIsTold) {
+    const auto& stand = Add("decor_giant_pumpkin", 50, -16);
+    Open();
+    LocalizeManager::Instance().SetLanguage(ELanguage::DE);
+    for (const WorldText* sign : ViewOf(stand).Host().AllInChildren<WorldText>()) EXPECT_EQ(sign->Layout().Text(), "");
 }

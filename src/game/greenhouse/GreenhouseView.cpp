@@ -49,7 +49,7 @@ void GreenhouseView::AfterInit() {
 }
 void GreenhouseView::SetVegetableState(bool active) {
     if (_vegetable) _vegetable->SetActive(active);
-    if (!active && std::exchange(_weightCount, 0) != 0 && _weight) _weight->SetText("");
+    if (!active) SetWeight(0);
 }
 void GreenhouseView::SetParam(std::string_view skin, std::string_view anim, float scale, float weight) {
     MainView().SetSkeletonSkin(skin);
@@ -61,7 +61,7 @@ void GreenhouseView::SetWeight(float weight) {
     if (std::exchange(_weightCount, std::floor(weight)) != std::floor(weight)) ShowWeight();
 }
 void GreenhouseView::ShowWeight() {
-    if (_weight) _weight->SetText(GreenhouseUtils::ParseWeight(double(_weightCount)));
+    if (_weight) _weight->SetText(_weightCount > 0 ? GreenhouseUtils::ParseWeight(double(_weightCount)) : "");
 }
 
 template Component& AddNamed<GreenhouseView>(Object&);
