@@ -138,7 +138,9 @@ void PanelProductDescription::OpenForTool(RectTransform& beside, std::string_vie
 void PanelProductDescription::OpenForSlotBuy(RectTransform& beside, const Net::AuthResponse::Build& building, std::size_t slots) {
     const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, building, std::int64_t(slots));
     if (!price) return Close();
-    Show(beside, "", LocalizeManager::Get("coins", {{"amount", StringUtils::PrettyBigNumber(price->Amount)}}));
+    const std::string amount = StringUtils::PrettyBigNumber(price->Amount);
+    const auto* good = price->Type == "coins" ? nullptr : ProjectUtils::GetProductDataById(price->Type);
+    Show(beside, "", good ? NameOf(*good) + " (" + amount + ")" : LocalizeManager::Get("coins", {{"amount", amount}}));
 }
 
 void PanelProductDescription::OpenWithDescription(RectTransform& beside, std::string_view caption, std::string_view description) {
