@@ -121,7 +121,7 @@ namespace ProjectUtils {
 bool IsEnough(const Farm& farm, const Consum& price) { return farm.effects.Spendable(farm, price.Type) >= price.Amount; }
 
 bool CheckIsCanBuy(const Farm& farm, const std::vector<Consum>& prices) {
-    return std::all_of(prices.begin(), prices.end(), [&](const Consum& price) { return IsEnough(farm, price); });
+    return std::ranges::all_of(Uniquelize(prices), [&](const Consum& price) { return IsEnough(farm, price); });
 }
 
 std::int64_t GetConsumRubyPrice(const Net::Static::Static& config, const Consum& consum) {

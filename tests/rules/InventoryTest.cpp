@@ -31,6 +31,7 @@ TEST(Inventory, GoodsFillTheirStorageAndBuffsAreSwitchedOn) {
     Inventory::Give(test.farm, {{"egg", 4}, {"coins", 10}, {"big_barn", 1}});
     EXPECT_TRUE(Inventory::Take(test.farm, {{"egg", 1}, {"coins", 10}}));
     EXPECT_FALSE(Inventory::Take(test.farm, {{"egg", 1}, {"coins", 1}})) << "nothing is taken when a part is missing";
+    EXPECT_FALSE(Inventory::Take(test.farm, {{"egg", 2}, {"egg", 2}})) << "a price may name a thing twice";
     EXPECT_EQ(test.player.Consums, (Dictionary<std::int64_t>{{"coins", 0}, {"egg", 3}}));
     EXPECT_EQ(ProjectUtils::GetPlayerCustomLong(test.player, Custom::BarnFilled), 3);
 

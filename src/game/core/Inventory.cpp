@@ -88,9 +88,9 @@ bool CheckIsCanBuy(const Consums& prices) { return CheckIsCanBuy(MyFarm(), price
 
 Global::Amounts NeededConsumsArray(const Consums& prices) {
     Global::Amounts missing;
-    for (const Consum& price : prices)
+    for (const Consum& price : Uniquelize(prices))
         if (const std::int64_t held = GetTotalConsumAmount(price.Type); held < price.Amount)
-            missing[price.Type] += price.Amount - held;
+            missing[price.Type] = price.Amount - held;
     return missing;
 }
 
