@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
+#include "game/core/Inventory.h"
 #include "game/ui/ProductCells.h"
 
 namespace {
@@ -18,7 +19,7 @@ void GiveRoom(NeedElement& cell) {
 bool ShowNeeds(Object& content, const Consums& price) {
     content.DestroyChildren();
     std::int64_t sum = 0;
-    for (const auto& one : price) {
+    for (const auto& one : ConsumEx::MergeDuplicates(price)) {
         Object* cell = Templates::Make("NeedCell", &content);
         cell->Name = one.Type;
         cell->Get<NeedElement>()->Init(one);

@@ -65,7 +65,7 @@ class DialogBuyRegion final : public Dialog {
         TextOf("Count").SetColors(ProjectUtils::CheckIsCanBuy(_region->Price) ? "amount" : "amountBad");
 
         Object& cells = Need("Resources");
-        const auto& goods = _region->PriceProduct;
+        const Consums goods = ConsumEx::MergeDuplicates(_region->PriceProduct);
         while (cells.Children().size() < goods.size()) Templates::Make("RegionCell", &cells);
         for (std::size_t i = 0; i < cells.Children().size(); ++i) {
             if (i < goods.size())
