@@ -7,7 +7,9 @@
 #include "engine/draw/Picture.h"
 #include "engine/draw/Screen.h"
 #include "game/core/DataStoreManager.h"
+#include "game/core/EventManager.h"
 #include "game/core/Global.h"
+#include "game/core/events/ResourceEvents.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/MapKind.h"
 #include "records/Social.h"
@@ -140,6 +142,17 @@ TEST_F(MapTest, TellsWhichCellsAreFree) {
     EXPECT_TRUE(Map().CanBuildHere(anchor)) << "at once, not in the next frame";
     EXPECT_EQ(Map().ViewAt(anchor), nullptr);
     EXPECT_EQ(BuildingUtils::GetBuildingByType("barn"), nullptr);
+}
+
+TEST_F(MapTest, LandThatWaitsForALevelOpensWithIt) {
+    player.Regions.emplace_back("_1");
+    player.Level = 3;
+    Open();
+    const Cell orchard = CoordUtils::DataToGrid(42, -11);
+    EXPECT_FALSE(Map().CanBuildHere(orchard));
+    player.Level = 4;
+    EventManager::TriggerEvent(E_ChangeLevel{4});
+    EXPECT_TRUE(Map().CanBuildHere(orchard));
 }
 
 TEST_F(MapTest, FindsFreePlaces) {

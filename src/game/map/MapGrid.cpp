@@ -12,6 +12,7 @@
 #include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/MapEvents.h"
+#include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Celebration.h"
@@ -127,6 +128,7 @@ void MapGrid::Start() {
             PlaceMyGift();
     });
     if (!built) return Operations::AlfredError(0);
+    EventManager::AddListener<E_ChangeLevel, &MapGrid::RebuildAvailability>(this);  // some land waits for one
     _isGenerated = true;
     EventManager::TriggerEvent(E_GridGenerated{.OnStart = true});
     DebugX::Log("<b><color=green>(TimeMeter)</color> From 'start' to 'after set all buildings': " + passed() + "</b>");
