@@ -1,7 +1,5 @@
 #include "rules/ChainTasks.h"
 
-#include <utility>
-
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Progress.h"
@@ -83,10 +81,11 @@ bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t a
     bool counted = false;
     for (const ChainTaskData& data : farm.config.ChainTaskDatas) {
         if (data.TaskId != task.Id || !IsAsked(farm, data) || (onlyCurrent && data.Id != chain.CurrentChainTaskId)) continue;
-        if (!Find(farm, data.Id) && data.ToLevel < chain.MinLevel) continue;
-        ChainTask& mine = GetOrCreate(farm, data);
-        if (mine.IsCompleted || mine.IsRewarded) continue;
-        const std::int64_t before = std::exchange(mine.Count, task.IsSetMode ? amount : mine.Count + amount);
+        const ChainTask* begun = Find(farm, data.Id);
+        if (begun ? begun->IsCompleted || begun->IsRewarded : data.ToLevel < chain.MinLevel) continue;
+        const std::int64_t before = begun ? begun->Count : -1;
+        ChainTask& mine = GetOrCreate(farm, data);  // with the building that was just bought it may be done already
+        if (!mine.IsCompleted) mine.Count = task.IsSetMode ? amount : mine.Count + amount;
         mine.IsCompleted = mine.Count >= data.Amount;
         if (mine.Count != before) farm.effects.ChainTaskCounted(farm, mine);
         counted = true;

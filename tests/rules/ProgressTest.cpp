@@ -46,7 +46,10 @@ struct Progress {
         "constDatas": [{"key": "chainTasksMinLevel", "value": 4}, {"key": "dailyBonusEnable", "value": true},
             {"key": "dailyBonusMinLevel", "value": 3}]})");
     Net::AuthResponse::Player player;
-    Effects effects;
+    struct Sign : Effects {
+        std::string Told;
+        void ChainTaskCounted(OwnFarm&, const Net::AuthResponse::ChainTask& task) override { Told = task.Id; }
+    } effects;
     OwnFarm farm{player, *config, kMonday, effects};
 
     Progress() {
@@ -116,6 +119,14 @@ TEST(ChainTasks, AllCountAndTheSignShowsWhatWaits) {
     EXPECT_EQ(test.Shown(), "own 2!") << "who has the fields need not buy more";
     EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"own"}), 0);
     EXPECT_EQ(test.Shown(), "") << "the chain is at its end";
+}
+
+TEST(ChainTasks, ABuildingMayEndATaskThatHadNotBegun) {
+    Progress test;
+    ChainTaskUtils::Follow(test.farm);
+    RegionUtils::Open(test.farm, *test.config->FindRegion("meadow"));
+    EXPECT_EQ(test.Shown(), "own 2!");
+    EXPECT_EQ(test.effects.Told, "own") << "the sign shows it at once";
 }
 
 TEST(ChainTasks, FollowsWhatTheConfigurationHasNow) {
