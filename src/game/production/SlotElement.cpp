@@ -96,7 +96,10 @@ void SlotElement::RedrawBuy() {
     Show("ButtonSkip", false);
     Show("ButtonCancel", false);
     const auto slots = std::int64_t(_building->Slots.size()) + (_isNextSlot ? 1 : 0);
-    if (const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *_building->DynamicData, slots)) Price("BuyPrice", *price);
+    if (const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *_building->DynamicData, slots)) {
+        Host().Need<Image>("BuyIcon").SetSprite(ProjectUtils::GetProductIconById(price->Type));
+        Price("BuyPrice", *price);
+    }
     ShowConfirm();
 }
 
