@@ -1,5 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "app/InsideServer.h"
+#include "engine/Http.h"
 #include "game/ui/DialogSystem.h"
 
 namespace {
@@ -42,4 +44,18 @@ TEST_F(CatalystTest, AnOfferWaitsUntilOneIsChosen) {
     EXPECT_TRUE(Offer().empty());
     EXPECT_FALSE(Sees("Reel1"));
     EXPECT_TRUE(Sees("AccelerationRemainingTime"));
+}
+
+TEST_F(CatalystTest, WhoIsOfferedNothingPaysNothing) {
+    OpenServer(0, content.Path);
+    EnterFarm();
+    Tap("catalyst");
+    Until("the window", [] { return DialogSystem::IsOpen("DialogCatalyst"); });
+    UntilAnswered();
+    Http::AnswerInside(kInside, [](const HttpRequest&) { return HttpAnswer{.Status = 200, .Body = R"({"response":[]})"}; });
+    Tap("ButtonAccelerate");
+    Wait(1);
+    EXPECT_EQ(Amount("ny_axel"), 4);
+    EXPECT_FALSE(Sees("Reel1"));
+    Http::AnswerInside(kInside, [this](const HttpRequest& request) { return AnswerInside(*server, request); });
 }

@@ -99,6 +99,7 @@ struct SlotsRandAxel {
 
     using Reply = std::vector<std::string>;  // the products offered
     Refusal May(const Farm& farm) const;
+    Refusal May(const Reply& offer) const;
     Consums Price(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
     Outcome Do(OwnFarm& farm, const Reply& offer) const;

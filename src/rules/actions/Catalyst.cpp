@@ -44,6 +44,9 @@ std::vector<std::string> SlotsRandAxel::Draw(const Farm& farm, Dice& dice) const
     }
     return offer;
 }
+Refusal SlotsRandAxel::May(const Reply& offer) const {
+    return offer.empty() ? ErrorConsts::Slots::NO_OPTIONS_TO_SELECT : Refusal();
+}
 Outcome SlotsRandAxel::Do(OwnFarm& farm, const std::vector<std::string>& offer) const {
     farm.player.Service.AxelProducts = offer;
     return {};
