@@ -206,3 +206,13 @@ TEST_F(YardTest, WhatCannotBeIsTakenBack) {
     UntilAnswered();
     ProjectUtils::RemoveConsum("feed_cow", 1);
 }
+
+// The tables may have more of them than the yard has hens.
+TEST_F(YardTest, APlaceWithoutAHenGivesItsEggToo) {
+    content.SetFarm({.Level = 6, .Builds = {{.X = 47, .Y = -16, .Type = "hen_house", .Produce = "egg", .Slots = 6}}});
+    Open();
+    Tap("hen_house");
+    for (int egg = 0; egg < 6; ++egg) Tap("egg_basket");
+    UntilAnswered();
+    EXPECT_EQ(Amount("egg"), 6);
+}

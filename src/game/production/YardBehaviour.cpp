@@ -171,7 +171,7 @@ void YardBehaviour::CollectSlot() {
 
 // The animal is hungry again at once; a refusal gives it back what it had.
 void YardBehaviour::CollectSlot(const Slot& slot) {
-    if (!slot || slot->NetworkWait || !SlotUtils::IsComplete(*slot) || !AnimalOf(slot)) return;
+    if (!slot || slot->NetworkWait || !SlotUtils::IsComplete(*slot)) return;
     const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
     const Consums goods = product ? SlotUtils::GetHarvest(*product) : Consums();  // none: it only gets hungry again
     if (!ProjectUtils::CheckIsCanGet(goods)) return;
