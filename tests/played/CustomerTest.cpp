@@ -44,30 +44,30 @@ struct CustomerTest : PlayedTest {
     }
     static std::shared_ptr<Net::AuthResponse::Order> OrderOf(const char* kind) { return OrderUtils::FirstOf(Player(), kind); }
 
-    const FarmContent content{{.Level = 6,
-                               .Consums = {{"coins", 900},
-                                           {"ruby", 20},
-                                           {"sugarcane", 90},
-                                           {"wheat", 90},
-                                           {"corn", 90},
-                                           {"carrot", 90},
-                                           {"apple", 90},
-                                           {"egg", 90},
-                                           {"milk", 90},
-                                           {"sugar", 90},
-                                           {"bread", 90},
-                                           {"corn_bread", 90},
-                                           {"cookies", 90},
-                                           {"cream", 90},
-                                           {"delivery_boat_ticket", 1}},
-                               .Custom = {{"barnCapacity", 5000}, {"siloCapacity", 5000}, {"barnLevel", 1}, {"siloLevel", 1}},
-                               .Builds = {{46, 3, "pier"},
-                                          {52, 6, "lucas"},
-                                          {63, 3, "delivery"},
-                                          {52, -12, "barn"},
-                                          {57, -12, "silo"},
-                                          {46, -12, "field"},
-                                          {46, -18, "mill"}}}};
+    FarmContent content{{.Level = 6,
+                         .Consums = {{"coins", 900},
+                                     {"ruby", 20},
+                                     {"sugarcane", 90},
+                                     {"wheat", 90},
+                                     {"corn", 90},
+                                     {"carrot", 90},
+                                     {"apple", 90},
+                                     {"egg", 90},
+                                     {"milk", 90},
+                                     {"sugar", 90},
+                                     {"bread", 90},
+                                     {"corn_bread", 90},
+                                     {"cookies", 90},
+                                     {"cream", 90},
+                                     {"delivery_boat_ticket", 1}},
+                         .Custom = {{"barnCapacity", 5000}, {"siloCapacity", 5000}, {"barnLevel", 1}, {"siloLevel", 1}},
+                         .Builds = {{46, 3, "pier"},
+                                    {52, 6, "lucas"},
+                                    {63, 3, "delivery"},
+                                    {52, -12, "barn"},
+                                    {57, -12, "silo"},
+                                    {46, -12, "field"},
+                                    {46, -18, "mill"}}}};
 };
 
 TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
@@ -256,6 +256,18 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     EXPECT_NE(order->Products[0].Type, OrderOf("lucas")->Products[0].Type);
     EXPECT_NE(words, OrderUtils::GetWords(*OrderOf("lucas")));
     EXPECT_LT((boat.WorldPosition() - home).xy().Length(), 0.01f);
+}
+
+TEST_F(CustomerTest, WhoHasLostHisPatienceMakesRoomForTheNext) {
+    const std::string road = R"({"key": "orderTime_tunnel_road", "value": 86400})";
+    content.Change("constDatas", road,
+                   road + R"(, {"key": "orderTime_pier", "value": 20}, {"key": "orderTime_lucas", "value": 20})");
+    Open();
+    for (const char* kind : {"pier", "lucas"}) {
+        const auto first = OrderOf(kind);
+        ASSERT_TRUE(first);
+        Until(kind, [&] { return OrderOf(kind)->Id != first->Id && !ProjectUtils::IsExpired(OrderOf(kind)->Expire); });
+    }
 }
 
 TEST_F(CustomerTest, ADoubleTapTouchesNothingBehindTheWindow) {

@@ -120,7 +120,7 @@ void BoatPierBehaviour::OneSecondUpdate() {
     }
     ShowBoat(false);
     if (_firstArrival.StartTime) return;
-    ReplaceSkipped();
+    ReplaceOver();
     const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
     if (Me().Level <= kGuidedUntil && tutorial && tutorial->IsBlockBoatPierIndicator()) return;
     const Farm farm = MyFarm();
@@ -191,11 +191,11 @@ void BoatPierBehaviour::Recreate(Callback<> done, std::optional<Vec3> onScreen) 
         Vibration::VibrateShort();
 }
 
-// Nobody has to tap for the successors of skipped orders.
-void BoatPierBehaviour::ReplaceSkipped() {
+// Nobody has to tap for the successors of orders that were skipped or have lapsed.
+void BoatPierBehaviour::ReplaceOver() {
     if (Session::OnFriendFarm() || Now() < _nextTry) return;
     for (const OrderPtr& order : OrderUtils::OrdersOf(Me(), OrderUtils::kPier)) {
-        if (!OrderUtils::IsSkipped(*order) || OrderUtils::IsAway(*order, Now())) continue;
+        if (order == Current() || !OrderUtils::IsOver(*order, Now())) continue;
         const auto ended = [this](bool done) {
             if (done) _nextTry = 0;
         };

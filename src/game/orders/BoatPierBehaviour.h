@@ -48,7 +48,7 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
     void ShowBoat(bool anew);
     void Load(const OrderPtr& order);
     Routine PayForAdvert(OrderPtr order);
-    void ReplaceSkipped();
+    void ReplaceOver();
     void ShowArrow();
     Vec3 LoadingPlace() const;
 

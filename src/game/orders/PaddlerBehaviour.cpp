@@ -122,8 +122,8 @@ void PaddlerBehaviour::Idle(int loops) {
 void PaddlerBehaviour::OneSecondUpdate() {
     ComeWhenReady();
     const OrderPtr order = Order();
-    if (order && !OrderUtils::IsOpen(*order) && !OrderUtils::IsAway(*order, Now()) && Now() >= _nextTry &&
-        !Session::OnFriendFarm() && OrderUtils::Recreate(order, View().Host().WorldPosition(), {}))
+    if (order && OrderUtils::IsOver(*order, Now()) && Now() >= _nextTry && !Session::OnFriendFarm() &&
+        OrderUtils::Recreate(order, View().Host().WorldPosition(), {}))
         _nextTry = Now() + kRetry;  // else the answer is still on its way
     ShowArrow();
 }
