@@ -60,11 +60,14 @@ DailyBonusGetReward::Reply DailyBonusGetReward::Draw(const Farm& farm, Dice&) co
     return {of(farm.player.DailyBonus->Rewards), of(farm.player.DailyBonus->ExtraRewards)};
 }
 Outcome DailyBonusGetReward::Do(OwnFarm& farm, const Reply& presents) const {
-    for (auto* rewards : {&farm.player.DailyBonus->Rewards, &farm.player.DailyBonus->ExtraRewards})
-        for (auto& reward : *rewards) reward.Rewarded |= reward.Day == Day;
     Outcome outcome;
-    for (const auto& goods : {presents.Rewards, presents.ExtraRewards})
-        if (goods) outcome.Gained.insert(outcome.Gained.end(), goods->begin(), goods->end());
+    const auto take = [&](const std::optional<Consums>& goods, std::vector<DailyBonusUtils::Reward>& rewards) {
+        if (!goods) return;  // what a server keeps back can still be taken
+        for (auto& reward : rewards) reward.Rewarded |= reward.Day == Day;
+        outcome.Gained.insert(outcome.Gained.end(), goods->begin(), goods->end());
+    };
+    take(presents.Rewards, farm.player.DailyBonus->Rewards);
+    take(presents.ExtraRewards, farm.player.DailyBonus->ExtraRewards);
     return outcome;
 }
 
