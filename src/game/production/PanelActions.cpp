@@ -37,7 +37,7 @@
 
 namespace {
 constexpr std::size_t kSideBySide = 5;
-constexpr int kLeaves = 3;  // harvests of a tree
+constexpr int kLeaves = 3;  // for the harvests that are left; more are not shown
 }  // namespace
 
 // The first row that fits tells what the panel offers.
@@ -206,7 +206,8 @@ void PanelActions::AddFertilizer() {
 void PanelActions::FillElementsForFruitTree() {
     const auto* tree = _activeBuilding->As<FruitTreeBehaviour>();
     if (!tree) return;
-    ShowLeaves(kLeaves - tree->slotCount());
+    const auto* fruit = ProjectUtils::GetProductDataById(FirstOf(_activeBuilding->StaticData->Produce));
+    ShowLeaves((fruit ? fruit->CollectLimit : 0) - tree->slotCount());
     const auto slot = _activeBuilding->FirstSlot();
     if (!slot || tree->IsCanHarvest()) return;
     if (!slot->Fertilized) tree->IsDry() ? AddRemover() : AddFertilizer();
