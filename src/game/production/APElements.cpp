@@ -266,12 +266,12 @@ void YardSlotAPElement::OnShortTap() {
         panel->OpenForSlotBuy(*Host().Rect, *_building->DynamicData, _building->Slots.size());
 }
 void YardSlotAPElement::Redraw() {
-    constexpr std::size_t kPlaces = 5;
-    const std::size_t count = std::min(_building->Slots.size(), kPlaces);
-    SetCount(std::to_string(count) + "/" + std::to_string(kPlaces));
-    SetGrey(count == kPlaces);
-    Moveable = count < kPlaces;
+    const auto& kind = *_building->StaticData;
+    const std::size_t count = _building->Slots.size(), places = std::size_t(kind.StartSlots) + kind.SlotPrices.size();
     const auto* price = NextPrice(*_building);
+    SetCount(std::to_string(std::min(count, places)) + "/" + std::to_string(places));
+    SetGrey(!price);
+    Moveable = price;
     Object& tag = Host().Need("Price");
     tag.SetActive(price);
     if (price) UIUtils::ShowPrice(tag, *price);
