@@ -80,7 +80,8 @@ bool IsPlayerSeasonActive(const Farm& farm) {
 
 Net::AuthResponse::Timer TimerOf(const Farm& farm, const SeasonData& season) {
     const auto& mine = farm.player.Season;
-    return {mine && mine->Id == season.Id ? mine->StartTime : season.StartTime, season.EndTime - season.StartTime};
+    const bool own = mine && mine->Id == season.Id;
+    return {own ? std::min(mine->StartTime, season.StartTime) : season.StartTime, season.EndTime - season.StartTime};
 }
 
 // ---- its stages
