@@ -81,10 +81,10 @@ TEST_F(WorkshopTest, TheViewGoesNoFartherThanItsPanelsNeed) {
 }
 
 TEST_F(WorkshopTest, ALargeQueueCanBeClosedFromAText) {
-    content.SetFarm({.Level = 12, .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Slots = 7}}});
+    content.SetFarm({.Level = 12, .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Slots = 14}}});
     Open();
     Tap("mill");
-    Until("its places", [this] { return Sees("slot7/SlotContent"); });
+    Until("its places", [this] { return Sees("slot14/SlotContent"); });
     Wait(1);
     Do("close");
     EXPECT_EQ(PanelSystem::OpenedCount(), 0);

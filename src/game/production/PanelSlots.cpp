@@ -33,16 +33,9 @@
 
 namespace {
 constexpr std::string_view kTicket = TicketUtils::TicketProduceAccelerate;
-constexpr int kCards = 10;  // the largest workshop has nine places
 }  // namespace
 
 void PanelSlots::Awake() {
-    for (int i = 1; i <= kCards; ++i) {
-        Object* card = Templates::Make("SlotCard", &Need("Content"));
-        card->Name = "slot" + std::to_string(i);
-        card->SetActive(false);
-        _slots.emplace_back(*card->Get<SlotElement>());
-    }
     OnClick("ButtonAds", [this] { ShowAdv(); });
     OnClick("ButtonTicket", [this] { OnAccelerateButtonTicket_Click(); });
     _timerRedraw.Add<&PanelSlots::Redraw>(this);
@@ -99,6 +92,11 @@ void PanelSlots::ResetSlots() {
         return time > 0 ? time : std::numeric_limits<std::int64_t>::max();
     };
     std::stable_sort(queue.begin(), queue.end(), [&](const auto& a, const auto& b) { return end(a) < end(b); });
+    while (_slots.size() < queue.size() + 2) {  // with the two that are for sale
+        Object* card = Templates::Make("SlotCard", &Need("Content"));
+        _slots.emplace_back(*card->Get<SlotElement>());
+        card->Name = "slot" + std::to_string(_slots.size());
+    }
     int shown = 0;
     for (std::size_t i = 0; i < _slots.size(); ++i) {
         SlotElement& card = *_slots[i];
