@@ -175,9 +175,10 @@ std::vector<SeasonTask> TasksFor(const Farm& farm, Dice* dice, const Net::Static
         const auto* task = bounds ? TaskUtils::FindOpen(farm, id) : nullptr;
         if (!task) return false;
         const std::int64_t amount = AmountOf(Between(dice, bounds->Min, bounds->Max));
+        const std::int64_t done = std::max(bounds->Preset, TaskUtils::BuildingsOf(farm, *task));
         tasks.push_back({.TaskId = id,
                          .Amount = amount,
-                         .Counter = std::min(bounds->Preset, amount),
+                         .Counter = std::min(done, amount),
                          .IsSetMode = task->IsSetMode,
                          .Payload = {},
                          .Tid = stage.Level * 10 + std::ssize(tasks) + 1});

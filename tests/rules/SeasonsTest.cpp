@@ -4,6 +4,7 @@
 
 #include "base/Dice.h"
 #include "base/Json.h"
+#include "records/Buildings.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/requests/Progress.h"
@@ -113,6 +114,20 @@ TEST(Seasons, BeginWithTasksForTheLevelAndAPassThatAFriendGave) {
     EXPECT_EQ(tasks[1].TaskId, "sold") << "milk is for higher levels, and eggs are there already";
     EXPECT_TRUE(farm.Mine().SeasonPass);
     EXPECT_EQ(ProjectUtils::GetPlayerCustomString(farm.player, Custom::SeasonGift), "");
+}
+
+TEST(Seasons, AskNobodyForBuildingsThatHeHas) {
+    const auto config = Net::Static::Load(R"({
+        "seasonDatas": [{"id": "winter", "startTime": 86400000, "endTime": 94176000, "toLevel": 9, "stages": [{"level": 1, "tasks": ["mills"]}]}],
+        "seasonTasksDatas": [{"taskId": "mills", "toLevel": 9, "min": 3, "max": 3}],
+        "taskDatas": [{"id": "mills", "type": "BUILDS_BUY_MAX", "isSetMode": true, "acceptablePayloads": ["mill"], "procBy": {"season": true}}]})");
+    Net::AuthResponse::Player player;
+    player.Builds.assign(2, std::make_shared<Net::AuthResponse::Build>());
+    player.Builds[0]->Type = "mill";
+    Effects effects;
+    Dice dice(1);
+    EXPECT_EQ(Begin(OwnFarm{player, *config, kWinter, effects}, dice)->Stages[0].Tasks[0].Counter, 2)
+        << "the shop sells but one more";
 }
 
 TEST(Seasons, CountOpenStagesAndPayThemInOrder) {
