@@ -1,6 +1,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SeaEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/orders/OrderActions.h"
 #include "game/orders/PaddlerBehaviour.h"
@@ -28,6 +29,7 @@ class DialogPaddler : public Dialog {
     }
     void OnEnable() override {
         EventManager::AddListener<E_ChangeMainConsum, &DialogPaddler::RefreshContent>(this, WhileShown);
+        EventManager::AddListener<E_OrdersUpdate, &DialogPaddler::RefreshContent>(this, WhileShown);
         RefreshContent();
     }
 
