@@ -17,19 +17,6 @@ namespace {
 
 std::int64_t Cap(const Farm& farm) { return ProjectUtils::GetConstLong(farm, "capLevel"); }
 
-// Some things are only ever given so many times.
-std::vector<Net::AuthResponse::Consum> Drop(OwnFarm& farm, std::vector<Net::AuthResponse::Consum> rewards) {
-    std::erase_if(rewards, [&](auto& reward) {
-        const auto* product = farm.config.FindProduct(reward.Type);
-        if (!product) return true;
-        std::int64_t& received = farm.player.Drops[reward.Type];
-        if (product->MaxDrop >= 0) reward.Amount = std::min(reward.Amount, product->MaxDrop - received);
-        if (reward.Amount >= 1) received += reward.Amount;
-        return reward.Amount < 1;
-    });
-    return rewards;
-}
-
 }  // namespace
 
 const Net::Static::LevelData* GetLevelData(const Farm& farm) {
@@ -46,13 +33,28 @@ Refusal MayLevelUp(const Farm& farm) {
     return needed < 1 || Inventory::Owned(farm.player, "xp") < needed ? ErrorConsts::REFUSED : Refusal();
 }
 
-std::vector<Net::AuthResponse::Consum> LevelUp(OwnFarm& farm) {
+std::vector<Net::AuthResponse::Consum> GetLevelRewards(const Farm& farm) {
+    std::vector<Net::AuthResponse::Consum> rewards;
     const auto* completed = GetLevelData(farm);
+    if (!completed) return rewards;
+    for (auto reward : completed->Rewards) {
+        const auto* product = farm.config.FindProduct(reward.Type);
+        if (!product) continue;
+        if (product->MaxDrop >= 0)
+            reward.Amount = std::min(reward.Amount, product->MaxDrop - ProjectUtils::GetPlayerDrops(farm.player, reward.Type));
+        if (reward.Amount > 0) rewards.push_back(reward);
+    }
+    return rewards;
+}
+
+std::vector<Net::AuthResponse::Consum> LevelUp(OwnFarm& farm) {
+    auto rewards = GetLevelRewards(farm);
     const std::int64_t xp = GetXpForUp(farm);
     if (farm.player.Level < Cap(farm)) ++farm.player.Level;
     if (xp > 0) farm.effects.Change(farm, "xp", -xp);
+    ProjectUtils::IncPlayerDrops(farm.player, rewards);
     ChainTaskUtils::Follow(farm);
-    return completed ? Drop(farm, completed->Rewards) : std::vector<Net::AuthResponse::Consum>();
+    return rewards;
 }
 
 }  // namespace PlayerUtils

@@ -104,14 +104,13 @@ void DialogNewLevel::Fill() {
 
     Object& rewards = Need("Rewards");
     rewards.DestroyChildren();
-    const auto* completed = PlayerUtils::GetLevelData(farm);
-    rewards.SetActive(completed && !completed->Rewards.empty());
-    if (completed)
-        for (std::size_t i = 0; i < std::min(kShownRewards, completed->Rewards.size()); ++i) {
-            auto& cell = *Templates::Make("RewardCell", &rewards)->Get<DefaultElement>();
-            cell.SetGoToProduceProduct(false);
-            cell.Init(completed->Rewards[i]);
-        }
+    const Consums brings = PlayerUtils::GetLevelRewards(farm);
+    rewards.SetActive(!brings.empty());
+    for (std::size_t i = 0; i < std::min(kShownRewards, brings.size()); ++i) {
+        auto& cell = *Templates::Make("RewardCell", &rewards)->Get<DefaultElement>();
+        cell.SetGoToProduceProduct(false);
+        cell.Init(brings[i]);
+    }
 
     std::vector<const Net::Static::BuildData*> kinds;
     std::vector<const Net::Static::ProductData*> products;
