@@ -64,3 +64,19 @@ TEST_F(HiveTest, NobodyPaysForHoneyThatIsReadyAlready) {
     Tap("hive");
     Until("the glass", [] { return Amount("honey") == 1; });
 }
+
+TEST_F(HiveTest, GivesTheHoneyOfAllItsPlaces) {
+    content.Change("productDatas", R"("needLevel": 10, "collectLimit": 3)", R"("needLevel": 10, "collectLimit": 9)");
+    content.SetConst("nectarInterval", "3");
+    content.Change("buildDatas", R"("produce": ["honey"], "startSlots": 1)", R"("produce": ["honey"], "startSlots": 2)");
+    OpenServer(0, content.Path);
+    EnterFarm();
+    const auto& places = BuildingUtils::GetBuildingByType("hive")->Slots;
+    Until("the honey", [&] { return std::ranges::all_of(places, [](const auto& slot) { return slot->Count == 6; }); });
+    Wait(1);
+    for (int glass = 1; glass <= 2; ++glass) {
+        Tap("hive");
+        Until("the glass", [&] { return Amount("honey") == glass; });
+        UntilAnswered();
+    }
+}

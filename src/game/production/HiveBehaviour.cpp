@@ -32,9 +32,11 @@ class HiveView final : public ViewAddon {
 
 template Component& AddNamed<HiveView>(Object&);
 
-bool HiveBehaviour::IsCanHarvest() const {
-    const auto slot = Building.FirstSlot();
-    return slot && !slot->NetworkWait && slot->Count >= SlotUtils::GetNectarNeeded(MyFarm().config);
+HiveBehaviour::Slot HiveBehaviour::Honey() const {
+    const std::int64_t needed = SlotUtils::GetNectarNeeded(MyFarm().config);
+    for (const Slot& slot : Building.Slots)
+        if (!slot->NetworkWait && slot->Count >= needed) return slot;
+    return nullptr;
 }
 
 Vec2 HiveBehaviour::Entrance() const { return (View().Host().WorldPosition() + View().CenterObject).xy(); }
@@ -117,8 +119,8 @@ void HiveBehaviour::Click(const ProductData*) {
 // ---- honey
 
 void HiveBehaviour::Collect() {
-    const auto slot = Building.FirstSlot();
-    const auto* product = slot && IsCanHarvest() ? ProjectUtils::GetProductDataById(slot->Pid) : nullptr;
+    const Slot slot = Honey();
+    const auto* product = slot ? ProjectUtils::GetProductDataById(slot->Pid) : nullptr;
     if (!product) return;
     const Consums goods = SlotUtils::GetHarvest(*product);
     if (!ProjectUtils::CheckIsCanGet(goods)) return;

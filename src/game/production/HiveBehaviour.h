@@ -12,9 +12,10 @@ class ProduceAlert;
 class HiveBehaviour final : public BuildingBehaviour, public ICanAxelerated {
  public:
     using ProductData = Net::Static::ProductData;
+    using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
     using BuildingBehaviour::BuildingBehaviour;
 
-    bool IsCanHarvest() const;
+    bool IsCanHarvest() const { return Honey() != nullptr; }
     Vec2 Entrance() const;  // where bees fly in and out, on the map
     void UpdateBeeState();  // one is seen while any is at home
 
@@ -28,6 +29,7 @@ class HiveBehaviour final : public BuildingBehaviour, public ICanAxelerated {
     void Destroy() override;
 
  private:
+    Slot Honey() const;  // the first that can be taken; null when there is none
     void MakeBees();
     void UpdateProduceAlerts();
 
