@@ -47,8 +47,6 @@ void BankElement::Init(const Net::Static::BankData& pack) {
     const std::string storeId = SaleUtils::GetStoreId(pack);
     const auto* product = Purchases::ProductOf(pack);
     const auto* price = Purchases::PriceOf(pack);
-    Host().SetActive(product && price);
-    if (!product || !price) return;
     Host().Name = pack.Id;
     Host().Need<Image>("Banner").SetSprite(Objects::Factory::Instance().GetCustomSprite(pack.BannerId));
     Host().Need<Label>("Caption").SetKey(pack.Type + "." + pack.Id);

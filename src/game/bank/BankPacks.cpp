@@ -13,16 +13,13 @@ namespace {
 using Net::Static::BankData;
 using Packs = std::vector<const BankData*>;
 
-std::int64_t PriceOf(const BankData* pack) {
-    const auto* price = Purchases::PriceOf(*pack);
-    return price ? price->Amount : 0;
-}
+std::int64_t PriceOf(const BankData* pack) { return Purchases::PriceOf(*pack)->Amount; }
 
 bool IsSoldOut(const Farm& farm, const BankData& pack) {
-    const auto* price = Purchases::PriceOf(pack);
+    const std::int64_t limit = Purchases::PriceOf(pack)->ShowLimit;
     const auto& bought = farm.player.Service.BankPurchases;
     const auto times = bought.find(SaleUtils::GetStoreId(pack));
-    return price && price->ShowLimit >= 0 && times != bought.end() && times->second >= price->ShowLimit;
+    return limit >= 0 && times != bought.end() && times->second >= limit;
 }
 
 Packs Cheapest(Packs packs, std::size_t count) {
@@ -87,8 +84,9 @@ BankPacks BankPacks::Choose(const Farm& farm, std::string_view type, bool all) {
     constexpr std::size_t kSmall = 3, kBig = 2;
     BankPacks packs;
     for (const BankData& pack : farm.config.BankDatas) {
-        if (pack.Type != type) continue;
-        if (Purchases::GoodsOf(farm, pack, false).size() < 2)
+        const auto goods = Purchases::GoodsOf(farm, pack, false);
+        if (pack.Type != type || goods.empty() || !Purchases::PriceOf(pack)) continue;  // others are sold on another platform
+        if (goods.size() < 2)
             packs.Small.push_back(&pack);
         else if (!IsSoldOut(farm, pack))
             packs.Big.push_back(&pack);

@@ -65,6 +65,8 @@ TEST_F(BankPacksTest, SuitsWhatThePlayerUsuallyPays) {
     config.BankDatas[7].Prices[0].Amount = 30;  // B costs as much as C
     player.Service.LastBankPurchases = {5};
     EXPECT_EQ(Offered(), "dcbB") << "two for one price are no choice";
+    config.BankDatas[2].Prices[0].Platform = "web";
+    EXPECT_EQ(Offered(), "dbaB") << "what is sold elsewhere takes no place";
     EXPECT_EQ(GetMedian({100, 300}), 200);
     EXPECT_EQ(GetMedian({100, 300, 200}), 200);
 }
