@@ -26,17 +26,14 @@ class DialogNoAds final : public Dialog {
         _answer = std::move(answer);
         SetKey("Hint", _answer ? "window.DialogNoAds.before" : "window.DialogNoAds.hint");
         SetKey("ButtonNo", _answer ? "window.DialogNoAds.advert" : "ui.later");
-        const auto& packs = MyFarm().config.BankDatas;
-        for (int place = 1; Object* offer = Host().Find("Offer" + std::to_string(place)); ++place) {
-            const auto pack = std::ranges::find_if(packs, [&](const auto& one) {
-                return one.Type == "noads" && one.Order == place && !SaleUtils::GetStoreId(one).empty();
-            });
-            offer->SetActive(pack != packs.end());
-            if (pack == packs.end()) continue;
-            const std::string number = std::to_string(place);
-            SetSprite("Banner" + number, Objects::Factory::Instance().GetCustomSprite(pack->BannerId).Id());
-            SetKey("Caption" + number, pack->Id + ".caption");
-            Need<StoreButton>("ButtonBuy" + number).Sell(SaleUtils::GetStoreId(*pack));
+        for (const char* offer : {"Offer1", "Offer2"}) SetActive(offer, false);
+        for (const auto& pack : MyFarm().config.BankDatas) {
+            const std::string number = std::to_string(pack.Order), id = SaleUtils::GetStoreId(pack);
+            if (pack.Type != "noads" || id.empty() || !Purchases::ProductOf(pack) || !Host().Find("Offer" + number)) continue;
+            SetActive("Offer" + number, true);
+            SetSprite("Banner" + number, Objects::Factory::Instance().GetCustomSprite(pack.BannerId).Id());
+            SetKey("Caption" + number, pack.Id + ".caption");
+            Need<StoreButton>("ButtonBuy" + number).Sell(id);
         }
         Open();
     }
