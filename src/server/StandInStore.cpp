@@ -5,6 +5,7 @@
 #include "base/Dice.h"
 #include "base/Json.h"
 #include "records/static/Shop.h"
+#include "rules/Purchases.h"
 #include "server/Schema.h"
 
 namespace Server {
@@ -56,19 +57,16 @@ bool StandInStore::Vouches(std::string_view id, std::string_view token) const {
 
 std::vector<AppStore::Article> StandInStore::Catalogue() const {
     std::vector<AppStore::Article> articles;
-    const auto add = [&articles](const std::string& id, std::string_view title, std::int64_t amount) {
+    const auto add = [&articles](const auto& article, std::string_view title) {
+        const std::string id = SaleUtils::GetStoreId(article);
         if (id.empty() || std::any_of(articles.begin(), articles.end(), [&](const auto& one) { return one.Id == id; })) return;
-        const double price = static_cast<double>(std::max<std::int64_t>(amount, 1)) - 0.01;
+        const std::int64_t amount = std::max<std::int64_t>(Purchases::PriceOf(article)->Amount, 1);
         articles.push_back(
-            {id, std::string(title), "$" + std::to_string(std::max<std::int64_t>(amount, 1) - 1) + ".99", price, "USD"});
+            {id, std::string(title), "$" + std::to_string(amount - 1) + ".99", static_cast<double>(amount) - 0.01, "USD"});
     };
     const auto& config = _content.Of({}).Config();
-    for (const auto& pack : config.BankDatas)
-        for (const auto& price : pack.Prices)
-            add(price.StoreId.empty() ? pack.ProductId : price.StoreId, "payments." + pack.Type + "." + pack.Id, price.Amount);
-    for (const auto& sale : config.SaleDatas)
-        for (const auto& price : sale.Prices)
-            add(price.StoreId.empty() ? sale.StoreId : price.StoreId, "sales." + sale.Id, price.Amount);
+    for (const auto& pack : config.BankDatas) add(pack, "payments." + pack.Type + "." + pack.Id);
+    for (const auto& sale : config.SaleDatas) add(sale, "sales." + sale.Id);
     return articles;
 }
 

@@ -197,7 +197,7 @@ TEST_F(PurchaseTest, AStoreThatWasSilentAtTheStartOpensLater) {
 TEST_F(PurchaseTest, TellsNewPricesAlsoToAGameThatWasOpenWhenTheyCame) {
     EXPECT_EQ(MultiStoreManager::Instance()->GetPrice("ruby_1"), "$0.99");
     content.Change("bankDatas", R"("ruby_1", "prices": [{"platform": "android", "amount": 1)",
-                   R"("ruby_1", "prices": [{"platform": "android", "amount": 4)");
+                   R"("ruby_1", "prices": [{"platform": "web", "amount": 9}, {"platform": "android", "amount": 4)");
     content.Change("bankDatas", R"("type": "noads", "order": 2)", R"("type": "noads", "order": 3)");
     OpenServer(0, content.Path);
     Operations::Restart();
