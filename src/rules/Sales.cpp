@@ -116,7 +116,7 @@ Dictionary<Sale> GetAvailableSaleSlots(const Farm& farm) {
 
 const SaleData* GetLastChance(const Farm& farm) {
     const auto& last = farm.player.Sales->LastChance;
-    const SaleData* sale = last ? farm.config.FindSale(last->Id) : nullptr;
+    const SaleData* sale = last && last->IsNew ? farm.config.FindSale(last->Id) : nullptr;
     return sale && sale->Prob > 0 && !GetTimer(farm, *sale) && IsOfUse(farm, *sale) ? sale : nullptr;
 }
 

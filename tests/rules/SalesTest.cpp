@@ -116,7 +116,7 @@ TEST_F(Sales, TheLastChanceGoesWithTheUseForIt) {
                        {"it is offered anew", "basket", [](auto& player) { player.Sales->Slots["constant"].Id = "basket"; }}};
     player.Regions = {"_0"};
     for (const auto& one : cases) {
-        player.Sales->LastChance = Net::AuthResponse::Sale{.Id = one.sale};
+        player.Sales->LastChance = Net::AuthResponse::Sale{.Id = one.sale, .IsNew = true};
         EXPECT_EQ(config->FindSale(one.sale), SaleUtils::GetLastChance(farm)) << one.sale;
         one.gets(player);
         EXPECT_FALSE(SaleUtils::GetLastChance(farm)) << one.why;
