@@ -116,6 +116,7 @@ std::vector<Consum> GoodsOf(const Farm& farm, const BankData& pack, bool withCoi
 
 bool MayDeliver(const Farm& farm, std::string_view storeId) {
     if (IsForOwnSeason(storeId)) return SeasonUtils::MayTakePass(farm, storeId);
+    if (storeId == "cave") return !CaveUtils::IsActive(farm, CaveUtils::kHard);
     const auto* pack = farm.config.FindBank(storeId);
     if (pack && pack->Type == "noads") return !BuffUtils::ExistPlayerAdsBuff(farm);
     return pack || FindPiggyBank(farm, storeId) || FindSale(farm, storeId);

@@ -35,7 +35,7 @@ const Net::Static::Product* ProductOf(const Net::Static::BankData& pack);
 std::vector<Net::AuthResponse::Consum> GoodsOf(const Farm& farm, const Net::Static::BankData& pack, bool withCoin);
 
 // Whether there is something to hand over now. A payment waits until there is: a season's pass for the next season,
-// peace from adverts for the end of the last.
+// peace from adverts for the end of the last, the cave for the end of its rent.
 bool MayDeliver(const Farm& farm, std::string_view storeId);
 // Hands over what was paid for. Both sides do it once the server has accepted the payment.
 Outcome Deliver(OwnFarm& farm, std::string_view storeId, bool withCoin);

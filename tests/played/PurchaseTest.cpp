@@ -24,6 +24,7 @@
 #include "rules/Buffs.h"
 #include "rules/Cave.h"
 #include "rules/PiggyBank.h"
+#include "rules/Purchases.h"
 #include "rules/Rewards.h"
 
 namespace {
@@ -181,6 +182,7 @@ TEST_F(PurchaseTest, RentsTheCave) {
     Tap("HardPrice");
     Until("the rent", [] { return !IsBuying(); });
     EXPECT_TRUE(CaveUtils::IsActive(MyFarm(), CaveUtils::kHard));
+    EXPECT_FALSE(Purchases::MayDeliver(MyFarm(), "cave")) << "another payment waits until it is over";
 }
 
 TEST_F(PurchaseTest, AStoreThatWasSilentAtTheStartOpensLater) {
