@@ -124,12 +124,15 @@ bool MayDeliver(const Farm& farm, std::string_view storeId) {
 
 Outcome Deliver(OwnFarm& farm, std::string_view storeId, bool withCoin) {
     Outcome outcome;
-    if (const auto* pack = farm.config.FindBank(storeId))
-        outcome.Gained = DeliverPack(farm, *pack, withCoin);
-    else if (const auto* bank = FindPiggyBank(farm, storeId))
-        outcome.Gained = DeliverPiggyBank(farm, *bank);
-    else if (const auto* sale = FindSale(farm, storeId))
-        outcome.Gained = DeliverSale(farm, *sale);
+    const auto bring = [&outcome](const std::vector<Consum>& goods) {
+        outcome.Gained.insert(outcome.Gained.end(), goods.begin(), goods.end());
+    };
+    const auto* pack = farm.config.FindBank(storeId);
+    if (pack) bring(DeliverPack(farm, *pack, withCoin));
+    if (const auto* bank = FindPiggyBank(farm, storeId)) bring(DeliverPiggyBank(farm, *bank));
+    // An offer may stand among the packs, too.
+    const auto* sale = !pack || storeId.starts_with("sale") ? FindSale(farm, storeId) : nullptr;
+    if (sale) bring(DeliverSale(farm, *sale));
     if (storeId == "cave") {
         ProjectUtils::SetPlayerCustomLong(farm, CaveUtils::kHard.Started, ProjectUtils::GetDayBegin(farm.now));
         ProjectUtils::SetPlayerCustomLong(farm, Custom::CaveRewardTimer, 0);

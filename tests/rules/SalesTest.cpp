@@ -27,7 +27,7 @@ struct Sales : testing::Test {
         Net::Static::Load(R"({"constDatas": [{"key": "salesConstantMinLevel", "value": 4},
         {"key": "salesSituationalMinLevel", "value": 5}, {"key": "salesLaunchingMinLevel", "value": 5}],
       "bankDatas": [{"id": "pack_tools", "products": [{"platform": "android", "type": "ruby", "amount": 30},
-        {"platform": "web", "type": "ruby", "amount": 90}, {"platform": "android", "type": "axe", "amount": 2}]}],
+        {"platform": "web", "type": "ruby", "amount": 90}, {"platform": "android", "type": "axe", "amount": 2}]}, {"id": "sale_basket"}],
       "regionDatas": [{"id": "_0"}, {"id": "_1", "priceProduct": [{"type": "stake", "amount": 1}, {"type": "deed", "amount": 1}]}],
       "saleDatas": [
         {"id": "basket", "type": "constant", "isEnabled": true, "prob": 1, "level": 4, "duration": 100, "interval": 50, "skipDelay": 500,
