@@ -105,6 +105,10 @@ TEST(SeasonRequests, APassForAFriendIsPaidOnce) {
     EXPECT_LE(give(), 0);
     EXPECT_TRUE(hasPass()) << "it is on its way, so nobody is offered to give another";
     EXPECT_FALSE(server.PlayerOf(bobsId)->Season->SeasonPass) << "he has not heard of it yet";
+    const AppStore::Purchase own = bob.Pay("season");
+    EXPECT_EQ(bob.Send(Requests::PlayerPurchaseIAP{.Receipt = {own.PackageName, own.ProductId, own.PurchaseToken}}).error.Code,
+              AppStore::kNotAccepted)
+        << "he would pay for nothing";
     bob.LogIn(bobsId, server.Key());
     EXPECT_TRUE(server.PlayerOf(bobsId)->Season->SeasonPass);
     EXPECT_EQ(give(), AppStore::kNotAccepted);

@@ -1,4 +1,5 @@
 #include "records/AppStore.h"
+#include "records/Progress.h"
 #include "records/Shop.h"
 #include "records/requests/Shop.h"
 #include "records/static/Progress.h"
@@ -32,6 +33,14 @@ Refusal SendPass(Call& call, std::int64_t seq) {
     return {};
 }
 
+// A friend has given him the season's pass, and he has not heard of it yet.
+bool IsGiven(Call& call, std::string_view storeId) {
+    const auto& season = call.farm.player.Season;
+    const bool isPass =
+        storeId == SeasonUtils::BANK_DATA_SEASON_PASS || storeId == SeasonUtils::BANK_DATA_SEASON_PASS_PLUS_LEVELS;
+    return isPass && season && Letters::HasSeasonPass(call.world, call.farm.player, season->Id);
+}
+
 // The store vouches for the token, and the first who brings it gets the goods.
 Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     OwnFarm& farm = call.farm;
@@ -40,7 +49,7 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     if (!paid || paid->ProductId != receipt.ProductId || paid->PackageName != receipt.PackageName) return AppStore::kNotAccepted;
     if (!call.world.sql.Ask("SELECT token FROM delivered WHERE token = $1", {receipt.PurchaseToken}).empty())
         return AppStore::kDeliveredBefore;
-    if (!Purchases::MayDeliver(farm, paid->ProductId)) return AppStore::kNotAccepted;
+    if (!Purchases::MayDeliver(farm, paid->ProductId) || IsGiven(call, paid->ProductId)) return AppStore::kNotAccepted;
     if (paid->ProductId == SeasonUtils::BANK_DATA_SEASON_GIFT)
         if (Refusal refusal = SendPass(call, request.ForSeq)) return refusal;
     if (!call.world.sql.Do("INSERT INTO delivered (token, day) VALUES ($1, $2) ON CONFLICT (token) DO NOTHING",
