@@ -7,7 +7,6 @@
 #include "engine/Http.h"
 #include "engine/ui/Label.h"
 #include "game/core/Global.h"
-#include "game/friends/MessageUtils.h"
 #include "game/map/Game.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
@@ -222,13 +221,12 @@ TEST_F(SeasonTest, OffersWhereThereIsNoStoreOnlyWhatATicketBrings) {
 TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     Open(4, 18);
     Tap("ButtonOk");
-    Tap("ButtonPass");
-    Until("the offer", [&] { return Sees("BankSeasonBonus"); });
     Playmate bob = Bob();
     const auto paid = bob.Pay("season_to_friend");
     bob.Send(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken},
                                          .ForSeq = Player().ShortUid});
-    MessageUtils::GetGiftMails();  // as the game does once a minute
+    Tap("ButtonPass");
+    Until("the offer", [&] { return Sees("BankSeasonBonus"); });  // until the game has asked for letters
     Until("the pass", [] { return Mine().SeasonPass; });
     Until("the end of the offer", [&] { return !Sees("BankSeasonBonus"); });
     Tap("ButtonClose");

@@ -97,6 +97,7 @@ void MenuFriends::Start() {
     EventManager::AddListener<E_ReciveNewChatMessage, &MenuFriends::OnNewMessage>(this);
     EventManager::AddListener<&MenuFriends::OnIncomingMessage>(this);
     EventManager::AddListener<&MenuFriends::OnChatRequestDone>(this);
+    EventManager::AddListener<&MenuFriends::OnDialogOpen>(this);
     EventManager::AddListener<&MenuFriends::OnDialogClose>(this);
     EventManager::AddListener<&MenuFriends::OnPanelOpen>(this);
     FriendUtils::IsNewRequest = false;
@@ -414,6 +415,10 @@ void MenuFriends::OnIncomingMessage(const SE_IncomingChatMessages& event) {
 void MenuFriends::OnChatRequestDone(const SE_ChatRequestDone& event) {
     MessageUtils::RemoveMessage(event.Message->Id);
     OnNewMessage();
+}
+// Before he buys the pass: a friend may have given it to him while the device slept.
+void MenuFriends::OnDialogOpen(const E_DialogOpen& event) {
+    if (event.DialogType == "DialogSeasonPass") AskForMail();
 }
 void MenuFriends::OnDialogClose(const E_DialogClose& event) {
     if (event.DialogType == "DialogAddFriends") SeeRequests();

@@ -10,6 +10,7 @@
 
 class FriendElement;
 struct E_DialogClose;
+struct E_DialogOpen;
 struct E_PanelOpen;
 struct SE_ChatRequestDone;
 struct SE_FriendAdded;
@@ -64,6 +65,7 @@ class MenuFriends final : public Component {
     void OnNewMessage();
     void OnIncomingMessage(const SE_IncomingChatMessages& event);
     void OnChatRequestDone(const SE_ChatRequestDone& event);
+    void OnDialogOpen(const E_DialogOpen& event);
     void OnDialogClose(const E_DialogClose& event);
     void OnPanelOpen(const E_PanelOpen& event);
 
