@@ -27,15 +27,17 @@ class DialogNoAds final : public Dialog {
         SetKey("Hint", _answer ? "window.DialogNoAds.before" : "window.DialogNoAds.hint");
         SetKey("ButtonNo", _answer ? "window.DialogNoAds.advert" : "ui.later");
         for (const char* offer : {"Offer1", "Offer2"}) SetActive(offer, false);
+        bool sells = false;
         for (const auto& pack : MyFarm().config.BankDatas) {
             const std::string number = std::to_string(pack.Order), id = SaleUtils::GetStoreId(pack);
             if (pack.Type != "noads" || id.empty() || !Purchases::ProductOf(pack) || !Host().Find("Offer" + number)) continue;
+            sells = true;
             SetActive("Offer" + number, true);
             SetSprite("Banner" + number, Objects::Factory::Instance().GetCustomSprite(pack.BannerId).Id());
             SetKey("Caption" + number, pack.Id + ".caption");
             Need<StoreButton>("ButtonBuy" + number).Sell(id);
         }
-        Open();
+        sells ? Open() : Answer(false);
     }
     void OnEnable() override {
         EventManager::AddListener<&DialogNoAds::OnComplete>(this, WhileShown);
