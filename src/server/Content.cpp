@@ -191,6 +191,12 @@ std::vector<NewPlayer> Content::ReadNeighbours() const {
     return neighbours;
 }
 
+std::vector<std::string> Content::Groups() const {
+    std::vector<std::string> groups;
+    for (const auto& [group, document] : _documents) groups.push_back(group);
+    return groups;
+}
+
 std::string Content::GroupOf(std::int64_t player) const {
     return std::next(_documents.begin(), player % static_cast<std::int64_t>(_documents.size()))->first;
 }

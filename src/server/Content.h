@@ -91,6 +91,7 @@ class Content {
     const Document& Of(std::string_view group) const;
     // Tells all tables but the words from others: games and server have to count by the same.
     std::uint64_t Tag() const { return _tag; }
+    std::vector<std::string> Groups() const;
     // New players are dealt out over the groups in turn.
     std::string GroupOf(std::int64_t player) const;
     const NewPlayer& Beginner() const { return _beginner; }

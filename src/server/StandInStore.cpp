@@ -64,9 +64,13 @@ std::vector<AppStore::Article> StandInStore::Catalogue() const {
         articles.push_back(
             {id, std::string(title), "$" + std::to_string(amount - 1) + ".99", static_cast<double>(amount) - 0.01, "USD"});
     };
-    const auto& config = _content.Of({}).Config();
-    for (const auto& pack : config.BankDatas) add(pack, "payments." + pack.Type + "." + pack.Id);
-    for (const auto& sale : config.SaleDatas) add(sale, "sales." + sale.Id);
+    auto groups = _content.Groups();  // it knows one price for each id: everybody's, where there is one
+    groups.insert(groups.begin(), std::string(Content::kEverybody));
+    for (const std::string& group : groups) {
+        const auto& config = _content.Of(group).Config();
+        for (const auto& pack : config.BankDatas) add(pack, "payments." + pack.Type + "." + pack.Id);
+        for (const auto& sale : config.SaleDatas) add(sale, "sales." + sale.Id);
+    }
     return articles;
 }
 

@@ -1,3 +1,6 @@
+#include <filesystem>
+#include <fstream>
+
 #include "records/AppStore.h"
 #include "records/requests/Shop.h"
 #include "server/FarmServer.h"
@@ -49,4 +52,15 @@ TEST_F(Payment, IsMultipliedWhileTheLuckyCoinLasts) {
                                                    .CoinOfLuckId = farm.Player()->Sales->LuckyCoin.Id}),
               0);
     EXPECT_EQ(farm.Has("ruby"), 30);
+}
+
+TEST(Store, SellsWhatOneGroupOfPlayersIsOffered) {
+    const FarmContent content{NewPlayer()};
+    const auto tables = std::filesystem::path(content.Path) / "config" / "groups" / "Buyers";
+    std::filesystem::create_directories(tables);
+    std::ofstream(tables / "bankDatas.json")
+        << R"([{"id": "ruby_9", "productId": "ruby_9", "prices": [{"platform": "android"}]}])";
+    GameServer server{{.Content = content.Path, .Date = kMorning}};
+    for (const char* pack : {"ruby_1", "ruby_9"})
+        EXPECT_FALSE(Playmate(server, "1234567890").Pay(pack).PurchaseToken.empty()) << pack;
 }
