@@ -21,8 +21,8 @@ using Net::AuthResponse::GiftMail;
 namespace {
 
 // Null when it was written by hand with a mistake, or brings what the tables no longer have. It waits until that is mended.
-std::optional<GiftMail> Read(const World& world, const SqlRow& row) {
-    const auto& config = world.content.Of(Content::kEverybody).Config();
+std::optional<GiftMail> Read(const World& world, const Net::AuthResponse::Player& addressee, const SqlRow& row) {
+    const auto& config = world.content.Of(addressee.Group).Config();
     GiftMail letter;
     std::string error;
     if (FromJson(row.Text(1), letter, &error))
@@ -56,17 +56,17 @@ std::int64_t Count(World& world, std::int64_t seq) {
     return world.sql.Ask("SELECT count(*) FROM letter WHERE seq = $1 AND until > $2", {seq, world.clock.Now()}).at(0).Number(0);
 }
 
-SharedList<GiftMail> Of(World& world, std::int64_t seq) {
+SharedList<GiftMail> Of(World& world, const Net::AuthResponse::Player& player) {
     SharedList<GiftMail> letters;
-    for (const SqlRow& row :
-         world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND until > $2 ORDER BY id", {seq, world.clock.Now()}))
-        if (auto letter = Read(world, row)) letters.push_back(std::make_shared<GiftMail>(std::move(*letter)));
+    for (const SqlRow& row : world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND until > $2 ORDER BY id",
+                                           {player.ShortUid, world.clock.Now()}))
+        if (auto letter = Read(world, player, row)) letters.push_back(std::make_shared<GiftMail>(std::move(*letter)));
     return letters;
 }
 
 bool HasSeasonPass(World& world, const Net::AuthResponse::Player& player, std::string_view season) {
     if (player.Season && player.Season->Id == season && player.Season->SeasonPass) return true;
-    return std::ranges::any_of(Of(world, player.ShortUid), [&](const auto& letter) {
+    return std::ranges::any_of(Of(world, player), [&](const auto& letter) {
         return MessageUtils::GetState(*letter) == MessageUtils::EGiftMailState::SEASON_PASS_GIFT &&
                letter->GiftMailRewards.front().SeasonId == season;
     });
@@ -74,9 +74,9 @@ bool HasSeasonPass(World& world, const Net::AuthResponse::Player& player, std::s
 
 void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResponse::GiftMailReward& reward) {
     for (const SqlRow& row : world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND told = 0 ORDER BY id", {seq})) {
-        std::optional<GiftMail> letter = Read(world, row);
-        if (!letter || letter->Mid != mid) continue;
-        auto& rewards = letter->GiftMailRewards;
+        GiftMail letter;
+        if (!FromJson(row.Text(1), letter) || letter.Mid != mid) continue;
+        auto& rewards = letter.GiftMailRewards;
         const auto same = std::ranges::find_if(rewards, [&](const auto& one) {
             return one.ShortUid == reward.ShortUid && one.Gift && one.Gift->Type == reward.Gift->Type;
         });
@@ -84,8 +84,7 @@ void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResp
             rewards.push_back(reward);
         else
             same->Gift->Amount += reward.Gift->Amount;
-        letter->Id.clear();
-        world.sql.Do("UPDATE letter SET data = $2 WHERE id = $1", {row.Number(0), ToJson(*letter)});
+        world.sql.Do("UPDATE letter SET data = $2 WHERE id = $1", {row.Number(0), ToJson(letter)});
         return;
     }
     GiftMail letter;
@@ -101,18 +100,18 @@ void MarkTold(World& world, OwnFarm& farm) {
     const auto fresh = world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND told = 0", {seq});
     if (fresh.empty()) return;
     for (const SqlRow& row : fresh)
-        if (const auto letter = Read(world, row);
+        if (const auto letter = Read(world, farm.player, row);
             letter && MessageUtils::GetState(*letter) == MessageUtils::EGiftMailState::SEASON_PASS_GIFT)
             MessageUtils::TakeSeasonPass(farm, letter->GiftMailRewards.front().SeasonId);
     world.sql.Do("UPDATE letter SET told = 1 WHERE seq = $1 AND told = 0", {seq});
 }
 
 // Also one that has just expired: the game may have offered it a moment before.
-std::optional<GiftMail> Take(World& world, std::int64_t seq, std::string_view id) {
+std::optional<GiftMail> Take(World& world, const Net::AuthResponse::Player& player, std::string_view id) {
     const auto number = Shapes::KeyNumber(id);
     if (!number) return {};
-    const auto found = world.sql.Ask("SELECT id, data FROM letter WHERE id = $1 AND seq = $2", {*number, seq});
-    auto letter = found.empty() ? std::nullopt : Read(world, found[0]);
+    const auto found = world.sql.Ask("SELECT id, data FROM letter WHERE id = $1 AND seq = $2", {*number, player.ShortUid});
+    auto letter = found.empty() ? std::nullopt : Read(world, player, found[0]);
     if (!letter || !world.sql.Do("DELETE FROM letter WHERE id = $1", {*number})) return {};
     return letter;
 }

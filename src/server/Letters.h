@@ -23,11 +23,11 @@ void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResp
 void MarkTold(World& world, OwnFarm& farm);
 std::int64_t Count(World& world, std::int64_t seq);
 // All that wait for him, oldest first.
-SharedList<Net::AuthResponse::GiftMail> Of(World& world, std::int64_t seq);
+SharedList<Net::AuthResponse::GiftMail> Of(World& world, const Net::AuthResponse::Player& player);
 // The player has the pass of that season, or a letter brings it.
 bool HasSeasonPass(World& world, const Net::AuthResponse::Player& player, std::string_view season);
 // Hands one out, once; null when he has no such letter.
-std::optional<Net::AuthResponse::GiftMail> Take(World& world, std::int64_t seq, std::string_view id);
+std::optional<Net::AuthResponse::GiftMail> Take(World& world, const Net::AuthResponse::Player& player, std::string_view id);
 
 // What a player gives; whoever has no name yet is called by his farm's number.
 Net::AuthResponse::GiftMailReward From(const Net::AuthResponse::Player& giver, std::optional<Net::AuthResponse::Consum> gift,

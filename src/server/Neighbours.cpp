@@ -54,10 +54,10 @@ void PutUp(World& world, OwnFarm& farm, const BuildData* kind) {
 }
 
 void Unpack(World& world, OwnFarm& farm) {
-    for (const auto& letter : Letters::Of(world, farm.player.ShortUid)) {
+    for (const auto& letter : Letters::Of(world, farm.player)) {
         for (const auto& gift : MessageUtils::GetGoods(*letter))
             for (std::int64_t i = 0; i < gift.Amount; ++i) PutUp(world, farm, farm.config.FindBuild(gift.Type));
-        Letters::Take(world, farm.player.ShortUid, letter->Id);
+        Letters::Take(world, farm.player, letter->Id);
     }
 }
 

@@ -17,7 +17,7 @@ using Net::AuthResponse::Player;
 
 constexpr std::int64_t kHour = 3600;
 
-void GiftMails(World& world, Player& player) { player.GiftMails = Letters::Of(world, player.ShortUid); }
+void GiftMails(World& world, Player& player) { player.GiftMails = Letters::Of(world, player); }
 void Markets(World& world, Player& player) { Stalls::FillIn(world, player); }
 void Friends(World& world, Player& player) { player.Friends = Friendships::Lists(world, player.ShortUid); }
 

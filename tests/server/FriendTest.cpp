@@ -1,3 +1,8 @@
+#include <filesystem>
+#include <fstream>
+#include <regex>
+#include <sstream>
+
 #include "records/Buildings.h"
 #include "records/Social.h"
 #include "records/requests/Buildings.h"
@@ -101,6 +106,30 @@ TEST_F(Friendship, SendsADecorationByMail) {
     const auto letters = farm.server.PlayerOf("gen_fedcba9876543210fedcba9876543210")->GiftMails;
     ASSERT_EQ(letters.size(), 1);
     EXPECT_EQ(letters[0]->GiftMailRewards.at(0).Gift->Type, "flower_bed");
+}
+
+TEST(Present, MayBeWhatOnlyOneGroupOfPlayersHas) {
+    const FarmContent content({.Level = 5, .Consums = {{"ruby", 50}}});
+    const auto config = std::filesystem::path(content.Path) / "config", group = config / "groups" / "Gardeners";
+    std::stringstream kinds;
+    kinds << std::ifstream(config / "buildDatas.json").rdbuf();
+    std::filesystem::create_directories(group);
+    std::ofstream(group / "buildDatas.json") << std::regex_replace(kinds.str(), std::regex("\"flower_bed\""), "\"new_bed\"");
+    GameServer server{{.Content = content.Path, .Date = kMorning}};
+    std::vector<std::string> gardeners;  // every other player is one
+    std::optional<Playmate> giver;
+    for (const char last : {'0', '1', '2', '3'}) {
+        const std::string id = std::string("gen_0123456789abcdef0123456789abcde") + last;
+        Playmate mate(server, std::string("123456789") + last);
+        mate.LogIn(id, server.Key());
+        mate.now = server.Now();
+        if (server.PlayerOf(id)->Group == "Baseline") continue;
+        gardeners.push_back(id);
+        giver.emplace(mate);
+    }
+    ASSERT_EQ(gardeners.size(), 2);
+    EXPECT_LE(giver->Send(Requests::BuildBuyForFriend{server.PlayerOf(gardeners[0])->ShortUid, "new_bed"}).error.Code, 0);
+    EXPECT_EQ(server.PlayerOf(gardeners[0])->GiftMails.size(), 1);
 }
 
 TEST_F(Friendship, ShowsAFarmWithoutItsSecrets) {

@@ -52,15 +52,15 @@ void Farmer::Leave() {
 }
 
 void Farmer::MeetFriends() {
-    const std::int64_t me = _account.Player.ShortUid;
-    const auto friends = Server::Friendships::Lists(_world, me);
+    const auto friends = Server::Friendships::Lists(_world, _account.Player.ShortUid);
     for (const auto& [seq, look] : friends.Incoming) Do(Requests::FriendsAddRequest{seq}, kTap);
     for (const auto& [seq, look] : friends.List) {
         if (look->Gift) Do(Requests::FriendsGetGift{seq}, 2 * kWindow);
         const auto greenhouses = _world.Find(seq)->Player.Vegetables->Greenhouses;
         for (const auto& house : greenhouses) Do(Requests::GreenhouseHelpToFriend{house->Bid, seq}, kWindow);
     }
-    for (const auto& letter : Server::Letters::Of(_world, me)) Do(Requests::MessagesGetGiftFromMail{letter->Id}, kTap);
+    for (const auto& letter : Server::Letters::Of(_world, _account.Player))
+        Do(Requests::MessagesGetGiftFromMail{letter->Id}, kTap);
     if (!MessageUtils::MayChat(TheFarm()) || !MessageUtils::IsRequestFree(TheFarm())) return;
     const Net::Static::ProductData* most = nullptr;
     for (const auto& product : Config().ProductDatas)

@@ -63,11 +63,11 @@ RefusalOr<Requests::ShareResponse> Share(Call& call, const Requests::MessagesSha
 
 RefusalOr<SharedList<Net::AuthResponse::GiftMail>> GetGiftMails(Call& call, const Requests::MessagesGetGiftMails&) {
     Letters::MarkTold(call.world, call.farm);
-    return Letters::Of(call.world, call.farm.player.ShortUid);
+    return Letters::Of(call.world, call.farm.player);
 }
 
 Refusal GetGiftFromMail(Call& call, const Requests::MessagesGetGiftFromMail& request) {
-    const auto letter = Letters::Take(call.world, call.farm.player.ShortUid, request.GiftMailId);
+    const auto letter = Letters::Take(call.world, call.farm.player, request.GiftMailId);
     if (!letter) return Messages::MAIL_NOT_EXIST;
     return Perform(call, Requests::MessagesGetGiftFromMail{request.GiftMailId, MessageUtils::GetGoods(*letter)});
 }
