@@ -41,7 +41,7 @@ struct State {
     SDL_Window* window = nullptr;
     bool open = false, offscreen = false, ending = false, ended = false;
     std::unique_ptr<Presenter> presenter;  // null offscreen
-    bool hidden = false;                   // minimised, say
+    bool hidden = false;                   // hidden or minimised
     int status = 0, frameRate = 50;
     double lastClock = 0, nextFrame = 0, lastDraw = 0;
     App::FrameCost lastFrame;
@@ -109,16 +109,16 @@ float NextFrameTime() {
         RealWork::Wait(0.02);
         AdvanceClock(0.02);
     } else if (state.hidden) {
-        SDL_WaitEventTimeout(nullptr, kHiddenFrame);  // nobody looks, but the farm's clocks and the server go on
+        SDL_WaitEventTimeout(nullptr, kHiddenFrame);  // draws nothing, but the farm's clocks and requests must go on
     } else if (state.frameRate > 0) {
-        // A faster clock gets more frames, not longer ones, as far as the machine can.
+        // On a faster clock there are more frames, not longer ones, as far as the machine keeps up.
         double length = 1 / (state.frameRate * std::max(1.0, ClockSpeed())), now = RealSeconds();
         state.nextFrame = std::max(state.nextFrame + length, now - length);
         if (state.nextFrame > now) SleepUntil(state.nextFrame);
     }
     double now = ClockSeconds(), seconds = now - state.lastClock;
     state.lastClock = now;
-    return float(std::clamp(seconds, 0.0, std::max(1.0, ClockSpeed()) / 3));  // after a long stop things go on, they don't jump
+    return float(std::clamp(seconds, 0.0, std::max(1.0, ClockSpeed()) / 3));  // so that nothing jumps after a long pause
 }
 }  // namespace
 
@@ -126,7 +126,8 @@ void App::Open(const Settings& settings) {
     Assert(!state.open, "one window at a time");
     state = {};
     state.offscreen = settings.Offscreen;
-    // Without the first a window of software pixels takes three times as long to open; with the others fingers would come twice.
+    // Without the first, a window that is drawn by the CPU takes three times as long to open. Without the next two, each touch
+    // would arrive twice: as a finger and as a mouse.
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -135,13 +136,13 @@ void App::Open(const Settings& settings) {
     int width = whole ? kWidestPicture : settings.Width, height = whole ? kUsualHeight : settings.Height;
     if (SDL_Init(settings.Offscreen ? SDL_INIT_EVENTS : SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
     if (!settings.Offscreen) {
-        // Where nobody could see it, the library invents a display.
+        // Without a display SDL silently picks a driver that shows nothing. Accept that only if SDL_VIDEODRIVER asks for it.
         if (std::string_view driver = SDL_GetCurrentVideoDriver();
             (driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER")) {
             SDL_QuitSubSystem(SDL_INIT_VIDEO);
             throw std::runtime_error("there is no display; --offscreen plays without one");
         }
-        // As large as the screen from the start: not every desktop stretches a window that asks for it.
+        // Create the window as large as the screen: not every window manager enlarges a fullscreen window.
         if (SDL_DisplayMode desktop; whole && SDL_GetDesktopDisplayMode(0, &desktop) == 0) width = desktop.w, height = desktop.h;
         state.window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                         whole ? SDL_WINDOW_FULLSCREEN_DESKTOP : SDL_WINDOW_RESIZABLE);
@@ -152,7 +153,7 @@ void App::Open(const Settings& settings) {
         }
         SDL_GetWindowSize(state.window, &width, &height);
         state.presenter = std::make_unique<Presenter>(state.window);
-        Shelf::Fetch();  // before it is needed: fresh memory would make the first frames of everything twice as slow
+        Shelf::Fetch();  // ahead of time: memory used for the first time is slow, and the first frames would take twice as long
     }
     state.open = true;
     Moments::Clear();
@@ -207,7 +208,7 @@ bool App::Step() {
     Guarded("pointers", [] { EventSystem::Step(); });
     Guarded("map pointer", [] { MapPointer::Step(Input::MousePosition(), Input::MouseHeld()); });
 
-    // Frames that come faster than anybody can look are not drawn; a finger finds everything in its place all the same.
+    // On a fast clock at most 50 frames per real second are drawn. Layouts are updated in every frame: taps rely on them.
     const bool hurried = IsClockStepped() || ClockSpeed() > 1,
                drawn = !state.hidden && (!hurried || start - state.lastDraw >= 0.02);
     World::Frame(seconds, drawn ? Draw : [] { Guarded("layouts", UpdateLayouts); });

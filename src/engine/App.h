@@ -9,10 +9,11 @@ struct SDL_Window;
 
 inline namespace Engine {
 
-// The window, or the memory that stands for it, and the loop that moves and draws the world in it. Main thread only.
+// The game's window (offscreen: a picture in memory) and its main loop. Main thread only.
 //
-// A frame: events → Input → FrameBegins → answers of servers → pointers of the interface → World::Frame → layouts → Screen::Draw
-// → the window. What throws on the way is logged, and the frame goes on.
+// The order of a frame: device events, Input, FrameBegins, HTTP answers, pointers on the interface and on the map,
+// World::Frame, which also updates layouts and draws, then the window. An exception in one step is logged, and the next step
+// still runs.
 class App {
  public:
     struct Settings {
@@ -25,37 +26,37 @@ class App {
     static void Close();
     static bool IsOpen();
 
-    // The picture's size in pixels. A screen wider than 1440 gets a picture 1440 wide that is stretched over it.
+    // The size in pixels of the picture that is drawn. It is at most 1440 wide and is stretched to fill a wider window.
     static int Width();
     static int Height();
     static float Dpi();
 
-    // One frame at its time; false once the program is to end. On a stepped clock each frame takes 1/50 s of the game and none of
-    // the player's: it only waits for requests and loads that are under way.
+    // Waits until the next frame is due and runs it. Returns false once the program is to end. On a stepped clock each frame
+    // advances the game by 1/50 s and waits, at most that long, only while a request or a load is under way.
     static bool Step();
     static int Run();  // steps until the end; returns the exit status
     struct FrameCost {
-        double Seconds = 0, Processor = 0;  // how long it took, and this thread's work
+        double Seconds = 0, Processor = 0;  // wall-clock time, and CPU time of the main thread
     };
     static FrameCost LastFrame();
-    static void SetFrameRate(int frames);              // a second; 50 unless set; 0: without waiting
-    static bool SavePicture(const std::string& file);  // what there is to see now, as PNG
+    static void SetFrameRate(int frames);              // frames per second; default 50; 0: as fast as possible
+    static bool SavePicture(const std::string& file);  // draws the screen and saves it as PNG
 
-    // Asks the listeners of WantsToQuit, any of whom may set `allowed` to false.
+    // Ends the program unless a listener of WantsToQuit sets `allowed` to false.
     static void Quit();
-    static void End(int status);  // without asking
+    static void End(int status);  // ends the program without asking the listeners
     static bool IsEnding();
-    static bool IsToEnd();  // also when the system has asked and no frame has heard of it yet
+    static bool IsToEnd();  // also when the system's request to quit has not been handled by a frame yet
     static int Status();
 
     static Signal<> FrameBegins;
-    static Signal<bool> Focused;  // the player turned to the game, or away
-    static Signal<bool> Paused;   // the device put it to sleep, or woke it
+    static Signal<bool> Focused;  // true: the window got the keyboard focus; false: lost it
+    static Signal<bool> Paused;   // true: the device puts the game into the background; false: it is back
     static Signal<bool&> WantsToQuit;
-    static Signal<> Quitting;  // the last chance to save and send; the world still stands
+    static Signal<> Quitting;  // the last chance to save and to send requests; all objects still exist
     static Signal<> Resized;   // Width and Height changed
 
-    static SDL_Window* Window();  // null offscreen; for the engine's own files
+    static SDL_Window* Window();  // null offscreen; only for files of the engine
 };
 
 }  // namespace Engine

@@ -22,9 +22,9 @@ class Component : public Owner {
     virtual void LateUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
-    // The object or one of its parents moved, turned or changed its size. Not repeated until its place has been read.
+    // The object or one of its parents moved, turned or changed its size. Not called again until Object::ToWorld has been read.
     virtual void OnMoved() {}
-    // A child of the object came, went or changed places.
+    // A child of the object was added, removed or moved to another index.
     virtual void OnChildrenChanged() {}
 
     Object& Host() const { return *_host; }
@@ -39,7 +39,8 @@ class Component : public Owner {
     template <class T>
     T* GetInChildren() const;
 
-    // Delayed calls by name, in game time. They go on while the object is inactive and end with the component.
+    // Runs `call` after that many seconds of game time, also while the object is inactive, but not once the component is
+    // destroyed. The name serves to cancel it.
     void Invoke(std::string_view name, float seconds, std::function<void()> call);
     void CancelInvoke(std::string_view name);
     void CancelInvokes();

@@ -8,21 +8,22 @@
 
 inline namespace Engine {
 
-// A request on its way, as whoever carries it sees it. It is his until he calls `Finished`, once, and not after his end.
+// A request under way, as the Courier sees it. The courier calls `Finished` exactly once and doesn't touch the exchange after
+// that. A courier that has been destroyed never calls it.
 struct HttpExchange {
     HttpRequest Request;
     HttpAnswer Answer;
     std::atomic<float> Progress = 0;
-    std::atomic<bool> Cancelled = false;  // nobody waits any more
+    std::atomic<bool> Cancelled = false;  // nobody waits for the answer any more
     std::function<void()> Finished;
 };
 
-// Carries requests to those who answer them, on a thread of its own.
+// Sends requests and receives their answers, on a thread of its own.
 class Courier {
  public:
-    virtual ~Courier() = default;  // what is under way is dropped
+    virtual ~Courier() = default;  // drops requests under way
     virtual void Take(std::shared_ptr<HttpExchange> exchange) = 0;
-    virtual void LookForCancelled() {}
+    virtual void LookForCancelled() {}  // called after an exchange has been marked as Cancelled
 };
 
 }  // namespace Engine

@@ -50,7 +50,7 @@ bool Device::OpenAddress(const std::string& address) {
         return false;
     }
     LogLine(LogLevel::Info, "Open " + address);
-    if (!App::Window()) return true;  // nobody is there to read it
+    if (!App::Window()) return true;  // offscreen nobody would see the page
     std::string program = "xdg-open", argument = address;
     char* const words[] = {program.data(), argument.data(), nullptr};
     pid_t child = 0;
@@ -80,7 +80,7 @@ std::int64_t Device::GraphicsMegabytes() {
     return bytes >> 20;
 }
 void Device::TrimMemory() {
-    constexpr std::size_t kMuch = 32 << 20;  // less is soon needed again, and fresh memory is dear
+    constexpr std::size_t kMuch = 32 << 20;  // bytes; less is soon needed again, and getting it from the system is slow
     const auto heap = mallinfo2();
     if (heap.fordblks - heap.keepcost > kMuch) malloc_trim(heap.keepcost);
 }

@@ -5,27 +5,28 @@
 
 inline namespace Engine {
 
-// Small things that the machine knows or does.
+// Facts about the machine, and small services of it.
 class Device {
  public:
     static void SetClipboard(const std::string& text);
 
-    // Opens a page or a letter in the player's own programs. Only http, https and mailto; false when refused or impossible.
+    // Opens a web page or a new e-mail in the player's own programs. Only http, https and mailto are allowed; false when the
+    // address is refused or no program can be started.
     static bool OpenAddress(const std::string& address);
 
-    static void Vibrate(int milliseconds);  // a phone, or a controller
+    static void Vibrate(int milliseconds);  // a phone or a game controller
     static bool CanVibrate();
 
     struct Disk {
         std::int64_t FreeBytes = 0, Bytes = 0;
     };
-    static Disk DataDisk();  // where the game keeps its files
+    static Disk DataDisk();  // the disk with the game's data folder
     static std::int64_t MemoryMegabytes();
-    static std::int64_t GraphicsMegabytes();  // of the cards' own memory; 0 when they don't tell
-    static void TrimMemory();                 // gives back what the program has let go of, when that is much
-    static std::string Name();                // that its owner gave it
+    static std::int64_t GraphicsMegabytes();  // memory of all graphics cards; 0 when unknown
+    static void TrimMemory();                 // returns freed heap memory to the system if there is a lot of it
+    static std::string Name();                // the host name
     static std::string Model();
-    static std::string Processor();  // name, speed and number
+    static std::string Processor();  // model, MHz and number of cores
     static std::string Battery();    // "80 (CHARGING)"
     static std::string System();     // name and version
     static std::string Language();   // two letters: "en"

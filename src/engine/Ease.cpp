@@ -7,7 +7,7 @@ inline namespace Engine {
 namespace {
 constexpr float kPi = 3.14159265f, kBack = 1.70158f;
 
-// The "in" half of each family; "out" is its mirror, "in-out" both at half size.
+// The "in" curve of each family (0: Sine, 1: Quad ...). "Out" is its mirror image, "in-out" joins both at half size.
 float In(int family, float t) {
     switch (family) {
         case 0: return 1 - std::cos(t * kPi / 2);
@@ -38,7 +38,7 @@ float In(int family, float t) {
 float Eased(Ease ease, float t) {
     if (ease == Ease::Linear) return t;
     int index = int(ease) - 1, family = index / 3;
-    if (ease == Ease::InOutBack) {  // its overshoot is widened so that both halves keep their swing
+    if (ease == Ease::InOutBack) {  // with a larger overshoot, because each half is scaled down to half its size
         float s = kBack * 1.525f, u = t * 2;
         if (u < 1) return (u * u * ((s + 1) * u - s)) / 2;
         u -= 2;

@@ -36,7 +36,7 @@ enum class Ease {
     InOutBounce,
 };
 
-// The share of the way covered at share t (0 to 1) of the time.
+// Maps the elapsed part of the time (0 to 1) to the covered part of the way (0 to 1; Back and Elastic also go beyond).
 float Eased(Ease ease, float t);
 constexpr int kEaseCount = int(Ease::InOutBounce) + 1;
 

@@ -46,8 +46,8 @@ std::optional<std::string> Files::Read(const std::string& path) {
     std::string bytes;
     struct stat about;
     if (fstat(file, &about) == 0 && about.st_size > 0) {
-        bytes.reserve(std::size_t(about.st_size) + 64);  // JSON is read with some room behind it
-        bytes.resize(std::size_t(about.st_size) + 1);    // to find the end
+        bytes.reserve(std::size_t(about.st_size) + 64);  // the JSON parser needs free room behind the text
+        bytes.resize(std::size_t(about.st_size) + 1);    // one more, so that read() finds the end without growing the text
     }
     std::size_t have = 0;
     for (;;) {
@@ -69,7 +69,7 @@ std::string FolderOf(const std::string& path) {
     return slash == path.npos ? "." : slash == 0 ? "/" : path.substr(0, slash);
 }
 
-// Brings what was written to the disk itself, where it survives a power cut.
+// Waits until a file, or a folder's list of files, is on the disk, so that it survives a power failure.
 bool Sync(const std::string& path) {
     int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return false;
@@ -78,7 +78,7 @@ bool Sync(const std::string& path) {
     return good;
 }
 
-// Through a temporary file beside it.
+// Writes a temporary file beside it and renames that. With `sync` it also waits until the disk has confirmed.
 bool Replace(const std::string& path, std::string_view bytes, bool sync) {
     if (!Files::MakeFolder(FolderOf(path))) return Warn(path);
     std::string part = path + ".part" + std::to_string(getpid());
@@ -107,7 +107,7 @@ bool Files::Write(const std::string& path, std::string_view bytes) { return Repl
 std::optional<std::string> Files::WriteFirst(const std::string& path, std::string_view bytes) {
     const std::string mine = path + ".mine" + std::to_string(getpid());
     if (Read(path) == "") unlink(path.c_str());
-    if (Write(mine, bytes)) (void)!link(mine.c_str(), path.c_str());  // fails when there is one
+    if (Write(mine, bytes)) (void)!link(mine.c_str(), path.c_str());  // fails if the file exists, as intended
     unlink(mine.c_str());
     return Read(path);
 }
@@ -169,7 +169,7 @@ void Files::SetContentFolder(std::string folder) { contentFolder = std::move(fol
 
 namespace {
 using Texts = std::map<std::string, std::string>;
-std::optional<Texts> kept;  // empty until somebody asks
+std::optional<Texts> kept;  // empty: not read from the file yet
 bool changed = false;
 
 std::string PreferencesFile() { return Files::Data("preferences.json"); }
@@ -189,12 +189,14 @@ Texts& Kept() {
     (void)!rename(path.c_str(), (path + ".broken").c_str());
     bool saved = ReadTexts(path + ".old", *kept, ignored);
     if (!saved) kept->clear();
-    LogLine(LogLevel::Error, "The preferences cannot be read and begin " + std::string(saved ? "from those before" : "anew") +
-                                 "; they are kept in " + path + ".broken: " + error);
+    LogLine(LogLevel::Error, "The preferences cannot be read; " +
+                                 std::string(saved ? "the previous ones are used" : "all are reset") +
+                                 ". The damaged file is kept as " + path + ".broken: " + error);
     return *kept;
 }
 
-// A disk may take several frames to confirm, so a thread waits for it. Until it has, the file before stays beside the new one.
+// Waits in a thread until the disk has confirmed the preferences, which may take several frames. Until then Flush leaves the
+// last confirmed version beside them, as ".old".
 class LazySync {
  public:
     ~LazySync() { Finish(); }

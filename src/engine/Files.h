@@ -11,31 +11,35 @@ inline namespace Engine {
 class Files {
  public:
     static std::optional<std::string> Read(const std::string& path);
-    // All or nothing, also when the power fails: through a temporary file beside it. False, and a warning, when it cannot be.
+    // Replaces the file completely or not at all, even if the power fails: writes a temporary file beside it and renames that.
+    // Returns false and logs a warning when it fails.
     static bool Write(const std::string& path, std::string_view bytes);
-    // Writes the file unless there is one; an empty one does not count. Returns what it holds then, so programs that start at
-    // once agree on something.
+    // Writes the file unless one with any content exists. Returns the file's content afterwards, so that programs started at
+    // the same time all get the same one.
     static std::optional<std::string> WriteFirst(const std::string& path, std::string_view bytes);
-    // What has grown longer keeps its last lines, at most so many bytes, behind a line "...".
+    // Cuts a file that is longer than `bytes` down to its last lines, and puts a line "..." before them.
     static void KeepEnd(const std::string& path, std::size_t bytes);
     static bool Exists(const std::string& path);
     static bool Remove(const std::string& path);
-    static bool MakeFolder(const std::string& path);                  // with all above it
+    static bool MakeFolder(const std::string& path);                  // with its parent folders
     static std::vector<std::string> List(const std::string& folder);  // names, sorted
 
-    // Where the game keeps its files; a path inside it: Data("static.json").
+    // The folder of the files that the game writes, or the path of one of them: Data("static.json").
     static std::string Data(std::string_view name = {});
     static void SetDataFolder(std::string folder);  // "": the user's own data folder
-    // What the game was shipped with: Content("sounds/tap.ogg"), or what has arrived in its place.
+    // The path of a file that the game was shipped with, such as Content("sounds/tap.ogg"), or of the one that replaces it (see
+    // LayOverContent).
     static std::string Content(std::string_view name = {});
     static std::vector<std::string> ListContent(const std::string& folder);
-    // From now on these files stand over the content, by the names that they have there, and those before no longer.
+    // From now on Content returns these paths for these names: files that a server has sent in place of shipped ones, or in
+    // addition. They replace all that were set before.
     using ByName = std::map<std::string, std::string, std::less<>>;
     static void LayOverContent(ByName files);
     static void SetContentFolder(std::string folder);
 };
 
-// Texts by key that outlive the program. Written as a whole by Flush; what was flushed survives whatever comes next.
+// Settings that are kept between runs: texts by key. Flush writes all of them to the disk. If a power failure damages that
+// file, the version before it is read.
 class Preferences {
  public:
     static bool Has(std::string_view key);

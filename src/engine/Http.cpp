@@ -24,7 +24,7 @@ struct HttpCall::Work : HttpExchange {
 };
 
 namespace {
-// A call that somebody still waits for.
+// A request whose answer has not been given to its callback yet. If the owner is destroyed, the request is cancelled.
 struct Delivery final : Bond {
     std::shared_ptr<HttpCall> call;
     std::function<void(const HttpAnswer&)> done;
@@ -34,7 +34,7 @@ struct Delivery final : Bond {
     }
 };
 
-// Asks functions of this program, on a thread of its own.
+// Lets the functions of AnswerInside answer, on a thread of its own.
 class Inside final : public Courier {
  public:
     Inside() : _thread([this] { Run(); }) {}
@@ -76,7 +76,7 @@ class Inside final : public Courier {
             _waiting.pop_front();
             const Http::Answering answer = For(exchange->Request.Url);
             guard.unlock();
-            exchange->Answer.Error = "the server inside failed";
+            exchange->Answer.Error = "the function that answers inside this program failed";
             Guarded("answer inside", [&] { exchange->Answer = answer(exchange->Request); });
             exchange->Finished();
             guard.lock();
@@ -88,7 +88,7 @@ class Inside final : public Courier {
     std::map<std::string, Http::Answering> _answering;
     std::deque<std::shared_ptr<HttpExchange>> _waiting;
     bool _ending = false;
-    std::thread _thread;  // the last, as it uses the others
+    std::thread _thread;  // must be the last member: it uses the others as soon as it starts
 };
 
 struct Post {
@@ -97,7 +97,7 @@ struct Post {
     std::condition_variable arrived;
     std::atomic<int> finished = 0;
     std::unique_ptr<Inside> inside;
-    std::unique_ptr<Courier> outside;  // from the first foreign address on
+    std::unique_ptr<Courier> outside;  // null until the first request that needs the network
 
     Courier* For(const std::string& url, std::string& error);
     void Finish(HttpCall::Work& work);
@@ -109,7 +109,7 @@ Post& The() {
     return *post;
 }
 
-// What speaks with foreign addresses is large, and many games never need it: it is loaded with the first one.
+// The library for network access is large, and many players never need it. So it is loaded with the first request that does.
 Courier* Post::For(const std::string& url, std::string& error) {
     if (inside && inside->Knows(url)) return inside.get();
     if (outside) return outside.get();
@@ -117,7 +117,7 @@ Courier* Post::For(const std::string& url, std::string& error) {
     void* open = library ? dlsym(library, "OpenCourier") : nullptr;
     if (!open) {
         const char* reason = dlerror();
-        error = std::string("nobody can be asked but the server inside: ") + (reason ? reason : "a file is missing");
+        error = std::string("the library for network access cannot be loaded: ") + (reason ? reason : "a function is missing");
         return nullptr;
     }
     outside.reset(reinterpret_cast<Courier* (*)()>(open)());
@@ -132,7 +132,7 @@ void Post::Finish(HttpCall::Work& work) {
         ++finished;
         arrived.notify_all();
     }
-    work.busy.reset();  // only now may a stepped clock run on
+    work.busy.reset();  // after the above: a stepped clock may run on from here
 }
 }  // namespace
 

@@ -12,20 +12,20 @@
 
 inline namespace Engine {
 
-// Whatever the game asks of anybody by an address goes through here: its server, the app store, foreign pages.
+// A request to any address: the game's server, the app store, web pages.
 struct HttpRequest {
     std::string Url;
     std::vector<std::pair<std::string, std::string>> Headers;
-    // Form fields; with any it is a POST of multipart/form-data, without a GET. Cookies are not kept.
+    // Form fields, sent as a POST of multipart/form-data. Without fields and body the request is a GET. Cookies are not kept.
     std::vector<std::pair<std::string, std::string>> Fields;
-    std::string Body;             // or anything else to POST, with its Content-Type among the headers
+    std::string Body;             // any other content to POST; put its Content-Type into Headers
     float Timeout = 0;            // seconds for the whole exchange; 0: none
     float IdleTimeout = 0;        // seconds without a byte; 0: none
-    std::size_t Most = 64 << 20;  // bytes of a foreign answer; of a longer one there is none
+    std::size_t Most = 64 << 20;  // bytes; a longer answer from the network is an error
 };
 
 struct HttpAnswer {
-    int Status = 0;  // 0: no answer at all: no connection, too late, broken off
+    int Status = 0;  // 0: no answer (no connection, timeout, connection lost)
     std::string Body;
     std::string Error;                           // what went wrong, for a log; empty when all is well
     std::map<std::string, std::string> Headers;  // names in lower case
@@ -34,31 +34,33 @@ struct HttpAnswer {
     bool Ok() const { return Status >= 200 && Status < 400; }
 };
 
-// An exchange under way. Keep it to look at its progress or to wait for it in a routine (Done(call)).
+// A request under way. Keep it to read its progress or to wait for it in a routine (Done(call)).
 struct HttpCall {
     HttpAnswer Answer;
-    float Progress = 0;  // 0 to 1 where the server tells the size
+    float Progress = 0;  // 0 to 1; 0 until the end if the server doesn't tell the size
     bool IsDone = false;
 
-    struct Work;  // the part that is on its way
+    struct Work;  // the part that is shared with the sending thread
     std::shared_ptr<Work> Half;
 };
 
 class Http {
  public:
-    // The callback comes on the main thread, between frames, and never once the owner is gone.
+    // Calls `done` on the main thread, inside Step or Flush, but never after the owner has been destroyed.
     static std::shared_ptr<HttpCall> Send(Owner& owner, HttpRequest request, std::function<void(const HttpAnswer&)> done = {});
 
-    // From now on this function answers what is sent to addresses that begin with `address`, without a port or the net. It gets
-    // the request as it was given to Send, on a thread that is not the main one, and one request after the other.
+    // From now on requests to addresses that begin with `address` don't use the network: this function answers them. It runs on
+    // a thread of its own, for one request at a time.
     using Answering = std::function<HttpAnswer(const HttpRequest&)>;
     static void AnswerInside(std::string address, Answering answer);
 
-    // Waits until all is answered, at most that long: for what must still arrive when the program ends.
+    // Waits until all requests are answered, at most that many seconds; false on timeout. For the last requests before the
+    // program ends.
     static bool Flush(float seconds);
     static int InFlight();
-    static void Step();   // hands over what has arrived; called by the frame step
-    static void Close();  // drops what is under way and forgets who answers inside; returns when nobody is being asked any more
+    static void Step();  // calls the callbacks of requests that have been answered; called by App::Step
+    // Drops requests under way and forgets the functions of AnswerInside; if one is running, waits until it returns.
+    static void Close();
 };
 
 }  // namespace Engine

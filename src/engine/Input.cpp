@@ -23,17 +23,17 @@ struct Button {
 struct State {
     std::deque<SDL_Event> waiting;
     std::vector<Pointer> pointers;        // the mouse first, when there is one
-    std::vector<SDL_FingerID> fingerIds;  // by the number of the finger; 0: free
+    std::vector<SDL_FingerID> fingerIds;  // by Pointer::Id; 0: this number is free
     Button buttons[3];
     std::vector<KeyState> keys;
     std::vector<Key> strokes;
     std::string text;
     float wheel = 0;
-    double touched = -1e9;  // when a finger or a button was down
-    int pretendTouch = -1;
+    double touched = -1e9;  // when a finger or the left button was last down
+    int pretendTouch = -1;  // -1: ask the device
 } state;
 
-constexpr SDL_FingerID kInvented = SDL_FingerID(1) << 40;
+constexpr SDL_FingerID kInvented = SDL_FingerID(1) << 40;  // simulated fingers have ids from here up
 
 Pointer* FindPointer(int id) {
     for (auto& pointer : state.pointers)
@@ -87,7 +87,7 @@ KeyState& StateOf(Key key) {
     return state.keys.emplace_back(KeyState{key, false, false, false});
 }
 
-// Both sides' modifier keys are one key to the game.
+// The game doesn't distinguish the left and the right Control, Shift and Alt.
 Key KeyOf(SDL_Keycode code) {
     switch (code) {
         case SDLK_RCTRL: return Key::Control;
@@ -99,7 +99,7 @@ Key KeyOf(SDL_Keycode code) {
     }
 }
 
-// A keyboard without Latin letters has it at the same place.
+// Whether this is Ctrl+V. On a keyboard without Latin letters it is the key in the place of V.
 bool Pastes(const SDL_Keysym& key) {
     return key.mod & KMOD_CTRL && (key.sym == SDLK_v || (key.sym > 127 && key.scancode == SDL_SCANCODE_V));
 }
@@ -111,7 +111,8 @@ std::string Clipboard() {
     return copy;
 }
 
-// Takes an event into this frame's state, or refuses because the frame already holds a press or a release that it would blur.
+// Applies an event to this frame's state. Returns false if it must wait for the next frame, because the same button, key or
+// finger has already been pressed or released in this one.
 bool Take(const SDL_Event& event) {
     switch (event.type) {
         case SDL_MOUSEMOTION: {
@@ -244,7 +245,7 @@ void Input::WantText(bool wanted) {
     if (App::Window()) wanted ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
-// ---- invented events -------------------------------------------------------------------------
+// ---- simulated input -------------------------------------------------------------------------
 
 void Input::SendMouse(Vec2 position) {
     SDL_Event event{};
@@ -289,7 +290,7 @@ void Input::SendKey(Key key, bool down) {
 }
 
 void Input::SendText(std::string_view text) {
-    // An event holds 31 bytes; a letter is not cut in two.
+    // An event holds 31 bytes. Don't split a UTF-8 character.
     while (!text.empty()) {
         std::size_t length = std::min<std::size_t>(text.size(), SDL_TEXTINPUTEVENT_TEXT_SIZE - 1);
         while (length < text.size() && length > 0 && (text[length] & 0xC0) == 0x80) --length;
@@ -330,7 +331,6 @@ void Input::BeginFrame() {
         state.touched = Time::UnscaledNow();
 }
 
-// The clock of the last game may have been far ahead.
 double Input::Rested() { return std::abs(Time::UnscaledNow() - state.touched); }
 
 void Input::CancelFingers() {

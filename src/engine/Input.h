@@ -10,7 +10,8 @@ union SDL_Event;
 
 inline namespace Engine {
 
-// Keys by what they mean. Letters and digits are their own character: Key('w').
+// Keys by their meaning, not by their place on the keyboard; the values are SDL's key codes. Letters and digits are their own
+// character: Key('w').
 enum class Key : int {
     Backspace = 8,
     Tab = 9,
@@ -33,9 +34,9 @@ enum class Key : int {
     Alt = 1 << 30 | 226,
 };
 
-// A mouse or a finger. Pressed and released are never in the same frame: what follows too fast comes a frame later.
+// The mouse or a finger. Pressed and Released are never set in the same frame: a quick release waits for the next frame.
 struct Pointer {
-    static constexpr int kMouse = -1;  // fingers count from 0; a number is free again once the finger has left
+    static constexpr int kMouse = -1;  // fingers have numbers from 0 up; the number of a lifted finger is reused
 
     int Id = kMouse;
     Vec2 Position;           // in pixels of the picture, from its lower left corner
@@ -46,31 +47,31 @@ struct Pointer {
     bool Cancelled = false;  // released by the device, not by the player
 };
 
-// What the player's hands do, as it stands in this frame.
+// The state of mouse, fingers and keyboard in this frame.
 class Input {
  public:
-    // The mouse, also while no button is held; or the fingers on the screen in the order in which they came.
+    // The mouse, also while no button is held, if there is one; then the fingers on the screen in the order in which they came.
     static const std::vector<Pointer>& Pointers();
     static const Pointer* Find(int pointerId);
-    static std::vector<Pointer> Touches();  // the fingers only
+    static std::vector<Pointer> Touches();  // only the fingers
     static bool HasTouch();                 // the device has a touch screen
-    static void PretendTouch(bool has);     // for played sessions
+    static void PretendTouch(bool has);     // overrides HasTouch, for tests
 
-    // The mouse as a farm without touch sees it; fingers move it too: one is the left button, between several lies its place.
+    // The mouse, for code that doesn't care about touch: fingers count as the left button, and the position is their centre.
     static Vec2 MousePosition();
     static bool MouseDown(int button = 0);  // pressed in this frame; 0 left, 1 right, 2 middle
     static bool MouseHeld(int button = 0);
     static bool MouseUp(int button = 0);
-    static float Wheel();    // steps of this frame, positive away from the player
-    static double Rested();  // seconds since a finger or a button was down
+    static float Wheel();    // steps in this frame; positive: turned away from the player
+    static double Rested();  // seconds since a finger or the left mouse button was last down
 
     static bool KeyDown(Key key);  // pressed in this frame
-    // Keys struck in this frame, repeats of held ones included, and the text written by them: what a text field reads.
+    // For text fields: the keys pressed in this frame, including repeats of held keys, and the text typed or pasted in it.
     static const std::vector<Key>& Strokes();
     static const std::string& Text();
-    static void WantText(bool wanted);  // shows the keyboard of a device that has none
+    static void WantText(bool wanted);  // turns text input on or off; a phone shows its on-screen keyboard
 
-    // Invented events. They join the queue in which the device's own arrive.
+    // Simulated input. It goes through the same queue as real input.
     static void SendMouse(Vec2 position);
     static void SendButton(Vec2 position, bool down, int button = 0);
     static void SendFinger(int finger, Vec2 position, bool down, bool moved = false);
@@ -79,7 +80,7 @@ class Input {
     static void SendText(std::string_view text);
     static Key KeyByName(std::string_view name);  // "Escape", "A", "Left"; Key(0) when there is none
 
-    // Called by the frame step: what arrives, then the state of a new frame.
+    // Called by App::Step: Arrive for each event, then BeginFrame, which updates the state that the functions above return.
     static void Arrive(const SDL_Event& event);
     static void BeginFrame();
     static void CancelFingers();

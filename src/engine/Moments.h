@@ -5,10 +5,11 @@
 
 inline namespace Engine {
 
-// Named moments of a run that somebody may wait for: every scene by its name in lower case, "farm" once it can be played.
+// Named moments of a run, for --until and for played texts: each scene that has been entered, by its name in lower case, and
+// "farm" once the farm can be played.
 class Moments {
  public:
-    // Reaching a moment again takes back all that came after it, so that the next "farm" after a new login is a new one.
+    // If a moment is reached again, those after it are forgotten, so that one can wait for "farm" again after a new login.
     static void Reached(std::string_view name);
     static bool WasReached(std::string_view name);
     static void Clear();

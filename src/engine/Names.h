@@ -1,6 +1,6 @@
 #pragma once
 
-// The engine's names, for headers that only mention them.
+// Forward declarations of the engine's classes.
 inline namespace Engine {
 
 class Animator;

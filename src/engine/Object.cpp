@@ -179,7 +179,7 @@ void Object::RefreshActive() {
     for (std::size_t i = 0; i < _components.size(); ++i) {
         Component& component = *_components[i];
         if (component._awake && component._enabled) component.SetRunning(active);
-        if (_active != active) return;  // a callback switched it back
+        if (_active != active) return;  // a callback has changed it back
     }
     for (std::size_t i = 0; i < _children.size();) {
         Object* child = _children[i];

@@ -17,19 +17,19 @@ class RectTransform;
 // A thing in a scene: a name, a place, components and children. A parent owns its children, a scene its topmost objects.
 class Object final : public Owner {
  public:
-    // A new object below the parent, or at the top of the active scene.
+    // Creates an object as the last child of `parent`, or at the top level of the scene.
     static Object& Make(std::string name, Object* parent = nullptr);
 
     std::string Name;
-    std::string Tag;                // by what it was made from: the template's name
-    RectTransform* Rect = nullptr;  // set on objects of the interface
+    std::string Tag;                // the name of the template that it was made from
+    RectTransform* Rect = nullptr;  // null unless the object belongs to the interface
 
     // ---- components
     template <std::derived_from<Component> T, class... Arguments>
     T& Add(Arguments&&... arguments) {
         auto made = std::make_unique<T>(std::forward<Arguments>(arguments)...);
         T& component = *made;
-        // A class that does not override a step keeps the base's member type, so its absence is known here.
+        // If T doesn't override Update, &T::Update has the type of a member of Component.
         Adopt(std::move(made), !std::is_same_v<decltype(&T::Update), void (Component::*)()>,
               !std::is_same_v<decltype(&T::LateUpdate), void (Component::*)()>);
         return component;
@@ -76,14 +76,14 @@ class Object final : public Owner {
     // ---- the tree
     Object* Parent() const { return _parent; }
     const std::vector<Object*>& Children() const { return _children; }
-    // Null as the parent puts it at the top of the active scene.
+    // A null parent moves it to the top level of the scene.
     void SetParent(Object* parent, bool keepWorldPlace = false);
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     void SetAsLastSibling() { SetSiblingIndex(1 << 30); }
     // The first object of that name below this one, breadth first; null when there is none.
     Object* Find(std::string_view name) const;
-    // The same for what must be there: a Fault names both objects when it is missing.
+    // The same for an object that must exist: throws a Fault with both names if it doesn't.
     Object& Need(std::string_view name) const;
     template <class T>
     T& Need(std::string_view name) const {
@@ -91,7 +91,7 @@ class Object final : public Owner {
         if (!found) LacksComponent(name);
         return *found;
     }
-    // Moves to the top and outlives changes of the scene.
+    // Moves it to the top level, where it survives changes of the scene.
     void KeepAcrossScenes();
 
     // ---- activity
@@ -112,7 +112,7 @@ class Object final : public Owner {
     const Affine& ToWorld() const;
     float WorldZ() const;
 
-    // Destroys it with its components and children at the end of the frame, or at once.
+    // Both destroy it with its components and children: Destroy at the end of the frame, DestroyNow at once.
     void Destroy();
     void DestroyNow();
     void DestroyChildren();
@@ -134,7 +134,7 @@ class Object final : public Owner {
     void End();
 
     Object* _parent = nullptr;
-    std::vector<Object*> _children;  // owned; deleted by End
+    std::vector<Object*> _children;  // owned; deleted by the destructor
     std::vector<std::unique_ptr<Component>> _components;
     Vec3 _position;
     Vec2 _scale{1, 1};

@@ -14,9 +14,9 @@ inline namespace Engine {
 namespace {
 
 struct Option {
-    std::string_view Name, Value, Does;               // a flag has no value
-    bool (*Set)(Options&, const std::string& value);  // false when it is none of what the option needs
-    std::string_view Needs = {};
+    std::string_view Name, Value, Does;               // Value is empty for a flag
+    bool (*Set)(Options&, const std::string& value);  // false when the value is invalid
+    std::string_view Needs = {};                      // what is valid, for the error message
 };
 
 template <bool Options::* Flag>
@@ -73,7 +73,7 @@ constexpr Option kOptions[] = {
     {"--help", "", "print this", On<&Options::Help>},
 };
 
-// The words without dashes, in any case: "local", "port:8080". The first of a kind counts.
+// Words without dashes, in any case: "local", "port:8080". If one is given twice, the first counts.
 bool ReadDeveloperWord(Options& options, std::string_view word) {
     std::string lower(word);
     for (char& letter : lower)

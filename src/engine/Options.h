@@ -4,7 +4,7 @@
 
 inline namespace Engine {
 
-// What the game was asked for when it was started: "--until" is Until, and so on. `play --help` tells what each is for.
+// The game's command line options: "--until" is Until, and so on. `./play --help` explains them.
 struct Options {
     bool Offscreen = false, Step = false, SkipIntro = false, Guide = false, Help = false;
     std::string Until, Shot, Start, Play;
@@ -14,15 +14,15 @@ struct Options {
     std::string Date;           // "": today
     std::string Language;       // "": as the player chose
     std::string Server;         // "": the one inside the game
-    int Width = 0, Height = 0;  // --size; 0: the usual
+    int Width = 0, Height = 0;  // --size; 0: the default
 
-    // For development: "local" plays against a server on this machine, "port:8080", "uid:…" and "name:…" (any case).
+    // For development, words without dashes: "local" (play on a server on this machine), "port:8080", "uid:…" and "name:…".
     bool Local = false;
     std::string Port, Uid, Name;
 
     // What this run was started with.
     static Options& Current();
-    // Reads the words after the program's name. On a mistake `error` says in one line what is wrong with which word.
+    // `words` are those after the program's name. `error` gets one line that names the wrong word; it is empty if all is well.
     static Options Parse(int count, const char* const* words, std::string& error);
     static std::string Usage();
 };

@@ -18,7 +18,7 @@ inline namespace Engine {
 namespace {
 constexpr int kMouse = Pointer::kMouse;
 
-// Points of the picture are read from its upper left corner, the game counts from the lower left.
+// Converts between Play's points, from the upper left corner, and the game's, from the lower left one.
 Vec2 Flipped(Vec2 point) { return {point.x, float(App::Height() - 1) - point.y}; }
 
 std::string Short(float number) {
@@ -30,7 +30,7 @@ std::string Short(float number) {
 int Hand() { return Input::HasTouch() ? 0 : kMouse; }
 }  // namespace
 
-// A button's or finger's press that ends even when the play breaks off.
+// A press by the mouse or a finger. The destructor releases it, so it also ends when an error is thrown.
 class PlayPress {
  public:
     PlayPress(int finger, Vec2 at) : _finger(finger), _at(at) { Send(true, false); }
@@ -84,7 +84,7 @@ void Play::Wait(float seconds) {
     for (double end = ClockSeconds() + double(seconds) - 1e-6; ClockSeconds() < end;) Frames(1);
 }
 
-// How long to wait in vain is a matter of our own time: loading takes as long, however fast the game's clock runs.
+// Converts a timeout in real seconds to seconds of the game. Timeouts are real time, as loading isn't faster on a fast clock.
 static double Patient(double seconds) { return seconds * std::max(1.0, ClockSpeed()); }
 
 void Play::Until(std::string_view what, const std::function<bool()>& holds, float seconds) {
@@ -108,7 +108,7 @@ Vec2 Play::PointOf(std::string_view name) {
         throw PlayError(there ? "'" + found.Name + "' is on the screen but cannot be touched"
                               : "nothing on the screen is called '" + std::string(name) + "'");
     }
-    // A window that is still growing carries its buttons along; what never rests is taken on the way.
+    // Buttons still move while their window opens: wait until it stands still, but not for ever, as some things always move.
     for (int frame = 0; frame < 50; ++frame) {
         Vec2 before = found.Point;
         Frames(1);
@@ -123,7 +123,7 @@ Vec2 Play::PointOf(std::string_view name) {
 void Play::Tap(Vec2 point) { Hold(point, 0.04f); }
 void Play::Tap(std::string_view name) {
     const Vec2 point = PointOf(name);
-    while (EventSystem::IsSecondTap(Flipped(point))) Frames(1);  // who looks for a name has read it
+    while (EventSystem::IsSecondTap(Flipped(point))) Frames(1);  // or the game ignores it as an accidental double tap
     Tap(point);
 }
 void Play::Hold(std::string_view name, float seconds) { Hold(PointOf(name), seconds); }
@@ -172,7 +172,7 @@ void Play::MoveTo(Vec2 point, float seconds) {
 }
 
 void Play::Release() {
-    Frames(2);  // rests before it lets go, so that nothing is flung
+    Frames(2);  // hold still before the release, or a list would keep scrolling
     _pressed = nullptr;
     Frames(2);
 }
@@ -223,7 +223,7 @@ void Play::Open(std::string_view window) {
 }
 
 void Play::Close() {
-    constexpr float kMoment = 0.7f;  // the next window may be on its way
+    constexpr float kMoment = 0.7f;  // seconds; the next window may be about to open
     constexpr int kQuiet = 3, kMost = 60;
     constexpr std::string_view kCloses[] = {"ButtonClose", "ButtonOk",     "ButtonTake", "ButtonGetReward",
                                             "ButtonNo",    "ButtonCancel", "ButtonSpin"};
@@ -240,7 +240,8 @@ void Play::Close() {
         quiet = 0;
         const auto all = Touchables::All();
         const auto found = std::ranges::find_if(all, closes);
-        // Who talks goes on at a touch anywhere, and panels close at one beside them. Where one lies there, the back key does it.
+        // Without such a button: a tap anywhere continues a conversation, and a tap beside a panel closes it. If the panel
+        // covers that point, the Escape key closes it. Try both in turn.
         if (found != all.end())
             Tap(Flipped(found->Point));
         else if (looks % 2)
@@ -251,7 +252,7 @@ void Play::Close() {
 }
 
 void Play::Find(std::string_view name) {
-    constexpr int kLooks = 10;  // news may open over it just now
+    constexpr int kLooks = 10;  // a window may open over it at any time
     for (int looks = 0; looks < kLooks; ++looks) {
         if (!LookAt || !LookAt(name)) throw PlayError("nothing in the world is called '" + std::string(name) + "'");
         Wait(0.3f);

@@ -12,17 +12,18 @@
 
 inline namespace Engine {
 
-// Hands that play the running game: they find things by name, press, drag and wait while frames go by. What cannot be done
-// throws PlayError with one clear line. Times are seconds of the game.
-//
-// Points are in pixels of the picture from its UPPER left corner, as they are read off a saved picture.
+// Says in one line why something couldn't be done.
 struct PlayError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+// Plays the running game in place of a player: finds things by name, taps, drags and waits, and runs the game's frames
+// meanwhile. Throws PlayError when something can't be done. Times are seconds of the game.
+//
+// Points are in pixels from the UPPER left corner of the picture, as in a saved screenshot.
 class Play {
  public:
-    double Patience = 20;  // seconds to wait for a thing that is asked for by name to become reachable
+    double Patience = 20;  // how many seconds to wait until something given by name can be touched
 
     void Tap(std::string_view name);
     void Tap(Vec2 point);
@@ -30,11 +31,11 @@ class Play {
     void Hold(Vec2 point, float seconds = 0.8f);
     void Drag(std::string_view from, std::string_view to, float seconds = 0.5f);
     void Drag(Vec2 from, Vec2 to, float seconds = 0.5f);
-    // The same in steps, for a way with corners and for a look on the way.
+    // A drag in single steps: for a path with corners, or to check something on the way.
     void Press(Vec2 point);
     void MoveTo(Vec2 point, float seconds = 0.3f);
     void Release();
-    // Two fingers around a point, from one distance to another; for devices with touch.
+    // Moves two fingers around a point from one distance to another. Only for devices with touch.
     void Pinch(Vec2 middle, float fromPixels, float toPixels, float seconds = 0.5f);
     void Wheel(float steps);
     void Wheel(float steps, Vec2 point);
@@ -42,32 +43,32 @@ class Play {
     void Type(std::string_view text);
     void Wait(float seconds);
     void Frames(int count);
-    void Until(std::string_view name, float seconds = 60);  // a moment, or something on the screen
+    void Until(std::string_view name, float seconds = 60);  // until a moment (Moments.h) is reached or something can be touched
     void Until(std::string_view what, const std::function<bool()>& holds, float seconds = 60);
     void Shot(const std::string& file);
-    std::string FrameCosts();            // of all frames since this was last asked
-    void Open(std::string_view window);  // as its template stands, for a look at it
+    std::string FrameCosts();            // of all frames since the last call
+    void Open(std::string_view window);  // shows the window's template without any data, to look at it
 
-    void Close();                      // presses what closes windows, until nothing lies over the world
-    void Find(std::string_view name);  // brings a thing of the world to where a finger reaches it
+    void Close();                      // closes all windows and panels
+    void Find(std::string_view name);  // moves the view so that something on the map can be touched
 
-    // Filled in by the game.
-    static inline bool (*OpenWindow)(std::string_view name) = nullptr;  // false when there is none of that name
-    static inline bool (*LookAt)(std::string_view name) = nullptr;      // turns the view there; false when nothing is called so
-    static inline bool (*IsClear)() = nullptr;                          // nothing lies over the world
+    // Set by the game, as the engine knows neither its windows nor its map.
+    static inline bool (*OpenWindow)(std::string_view name) = nullptr;  // false when there is no such window
+    static inline bool (*LookAt)(std::string_view name) = nullptr;      // moves the view there; false when there is no such thing
+    static inline bool (*IsClear)() = nullptr;                          // no window or panel is open
 
-    bool Sees(std::string_view name) const;  // on the screen, reachable or not
+    bool Sees(std::string_view name) const;  // whether it is on the screen, even if it can't be touched
     bool CanTouch(std::string_view name) const;
     std::string TextOf(std::string_view name) const;
-    std::string List() const;  // everything that can be seen, a line each: name, text, place
+    std::string List() const;  // everything on the screen, one per line: name, text, place
 
-    Vec2 PointOf(std::string_view name);  // waits until it can be touched and rests
+    Vec2 PointOf(std::string_view name);  // waits until it can be touched and has stopped moving
 
-    // One line of a played text: "tap ButtonShop", "drag 100 200 300 200 0.5", "until farm".
+    // Runs one line of a played text: "tap ButtonShop", "drag 100 200 300 200 0.5", "until farm".
     void Do(std::string_view line);
-    // A whole text; an error names its line.
+    // Runs all lines of a file, or of standard input ("-"). An error tells the number of its line.
     void DoAll(const std::string& file);
-    // All that a line may say, each after that indent.
+    // The help text: one line for each action, with that indent.
     static std::string Usage(std::string_view indent);
 
  private:

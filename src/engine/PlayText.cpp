@@ -14,7 +14,7 @@
 #include "base/Clock.h"
 #include "engine/Play.h"
 
-// Playing from a text, a line each action.
+// Runs played texts: one action per line.
 
 inline namespace Engine {
 
@@ -49,7 +49,7 @@ std::vector<Word> Words(std::string_view line) {
     return words;
 }
 
-// The words after the action's name, taken from the front.
+// The words after the action's name. Each call takes the next ones.
 class Arguments {
  public:
     Arguments(std::vector<Word> words, const char* usage) : _words(std::move(words)), _usage(usage) {}
@@ -66,7 +66,7 @@ class Arguments {
         float x = Number();
         return {x, Number()};
     }
-    // "300 200" is a point; anything else is a name of as many words as are left, less those that must follow.
+    // Whether a point comes next, "300 200", and not a name.
     bool AtPoint() const {
         float value;
         return _next + 1 < _words.size() && _words[_next].IsNumber(value) && _words[_next + 1].IsNumber(value);
@@ -75,7 +75,7 @@ class Arguments {
         if (Empty()) Complain();
         return _words[_next++].text;
     }
-    // Names may have spaces; a number at the end is not part of it.
+    // Takes a name that may contain spaces. A number ends it.
     std::string LongName() {
         std::string name = Name();
         for (float value; !Empty() && !_words[_next].IsNumber(value);) name += " " + _words[_next++].text;
@@ -187,7 +187,7 @@ constexpr Action kActions[] = {
      }},
 };
 
-// Lines of a text that may still be being written; the game goes on while it waits for the next one.
+// The lines of a file, or of standard input, which a thread reads so that the game can run on while it waits for the next line.
 class Lines {
  public:
     explicit Lines(const std::string& file) : _shared(std::make_shared<Shared>()) {
@@ -199,7 +199,7 @@ class Lines {
             return;
         }
         std::thread([shared = _shared] {
-            // Read without the stream: it is locked while it waits, and the program could not end.
+            // read() instead of std::cin, which stays locked while it waits, so that the program could not exit.
             std::string rest;
             char piece[4096];
             for (ssize_t size; (size = ::read(0, piece, sizeof piece)) > 0;) {
@@ -213,14 +213,14 @@ class Lines {
             if (!rest.empty()) shared->lines.push_back(rest);
             shared->ended = true;
             shared->more.notify_one();
-        }).detach();  // it may wait for ever for a line that nobody writes
+        }).detach();  // never joined: it may wait for input for ever
     }
-    // False at the end of the text, or of the program.
+    // Waits for the next line, calling `meanwhile` again and again. False when the text has ended or the program is to end.
     bool Next(std::string& line, const std::function<void()>& meanwhile) {
         for (;;) {
             {
                 std::unique_lock guard(_shared->lock);
-                // On a stepped clock the game would run away from somebody who types.
+                // On a stepped clock no frames run meanwhile: hours of game time would pass while somebody types.
                 constexpr std::chrono::milliseconds kLook{200};
                 const auto isThere = [&] { return _shared->ended || !_shared->lines.empty(); };
                 while (IsClockStepped() && !_shared->more.wait_for(guard, kLook, isThere))
@@ -280,7 +280,7 @@ void Play::DoAll(const std::string& file) {
         } catch (const PlayError& error) {
             const bool byHand = file == "-" && (isatty(STDIN_FILENO) || IsClockStepped());
             if (!byHand || App::IsEnding()) throw PlayError("line " + std::to_string(number) + ": " + error.what());
-            std::fprintf(stderr, "%s\n", error.what());  // whoever types may try again
+            std::fprintf(stderr, "%s\n", error.what());  // typed by hand: go on with the next line
         }
     }
 }

@@ -30,7 +30,7 @@ GraphicsCard CardOf(SDL_Renderer* renderer) {
     return {ask(GL_RENDERER), ask(GL_VENDOR), ask(GL_VERSION), info.name ? info.name : "unknown", info.max_texture_width};
 }
 
-// Some drivers let the processor do the card's work, on all its cores and many times slower than our own loops.
+// Some drivers only emulate a card on the CPU, on all its cores and many times slower than our own drawing code.
 bool IsPretended(const GraphicsCard& card) {
     const auto isCalled = [&card](const char* name) { return SDL_strcasestr(card.Name.c_str(), name); };
     return isCalled("llvmpipe") || isCalled("softpipe") || isCalled("software");
@@ -46,7 +46,7 @@ SDL_Rect ToSdl(const PixelRect& rect) { return {rect.x, rect.y, rect.w, rect.h};
 
 Presenter::Presenter(SDL_Window* window) : _window(window) {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-    const bool named = SDL_GetHint(SDL_HINT_RENDER_DRIVER);  // whoever names a driver gets it, card or not
+    const bool named = SDL_GetHint(SDL_HINT_RENDER_DRIVER);  // a driver chosen by SDL_RENDER_DRIVER is used in any case
     if (named || HasCard()) _card = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
     if (!_card) return;
     if (const GraphicsCard card = CardOf(_card); named || !IsPretended(card))
@@ -56,14 +56,14 @@ Presenter::Presenter(SDL_Window* window) : _window(window) {
 }
 
 Presenter::~Presenter() {
-    if (_card) SDL_DestroyRenderer(_card);  // with its texture
+    if (_card) SDL_DestroyRenderer(_card);  // also destroys _texture
 }
 
 void Presenter::BeforeDrawing() {
     if (_card) return;
     SDL_Surface* surface = SDL_GetWindowSurface(_window);
     const int width = Screen::Width(), height = Screen::Height();
-    if (surface && !surface->userdata) {  // a window that changed has new pixels, all of them empty
+    if (surface && !surface->userdata) {  // a new surface, as the window was resized: all its pixels are empty
         surface->userdata = this;
         Screen::Resize(width, height);
         _all = true;
@@ -113,7 +113,7 @@ void Presenter::ShowByWindow(SDL_Surface& surface) {
         Picture shown = Picture::Over(static_cast<std::uint32_t*>(surface.pixels), surface.w, surface.h);
         const auto stretch = [&](const PixelRect& part) { updated.push_back(ToSdl(Stretch(picture, part, shown))); };
         _all ? stretch(picture.Area()) : void(std::ranges::for_each(Screen::Changed(), stretch));
-    } else {  // a display of few colours, say
+    } else {  // another pixel format, such as 16 bits
         SDL_Surface* source =
             SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(picture.Row(0)), picture.Width(), picture.Height(), 32,
                                                picture.Width() * 4, SDL_PIXELFORMAT_RGB888);

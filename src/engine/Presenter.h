@@ -7,22 +7,23 @@
 
 inline namespace Engine {
 
-// What enlarges the picture, for whoever has to find out why a screen stays dark.
+// The graphics card in use, for the system information in support logs.
 struct GraphicsCard {
     std::string Name = "processor", Vendor = "none", Version = "none", Type = "none";
     int LargestTexture = 0;
 };
 
-// Brings the screen's picture into the window. Where there is a graphics card, it gets what changed and enlarges it. Where there
-// is none, the picture is drawn into the window's own pixels if the two are alike, and else stretched over them.
+// Brings the picture that was drawn into the window. With a graphics card, the changed parts are uploaded to a texture, and the
+// card scales it. Without one, the game draws directly into the window's pixels if they have the same size and format;
+// otherwise the picture is scaled into them.
 class Presenter {
  public:
     explicit Presenter(SDL_Window* window);
     ~Presenter();
 
     void BeforeDrawing();
-    void Show();                     // what the last drawing changed
-    void ShowAll() { _all = true; }  // next time: the window has lost its pixels
+    void Show();                     // updates what has changed in the last drawing
+    void ShowAll() { _all = true; }  // the next Show updates everything, as the window has lost its content
 
     static const GraphicsCard& Card() { return current; }
 

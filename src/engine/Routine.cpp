@@ -59,7 +59,7 @@ void Routines::Resume(std::size_t place) {
         End(place);
 }
 
-// The routine's scope is left now; the task itself goes at the end of the step, when nobody walks through the list.
+// Destroys the coroutine with its local objects now. The task is deleted at the end of Step, when no loop runs over the list.
 void Routines::End(std::size_t place) {
     Entry& entry = _all[place];
     RoutineTask& task = *entry.task;
@@ -80,7 +80,7 @@ bool Routines::IsDue(const Entry& entry) {
             RoutineTask& task = *entry.task;
             bool ready = false;
             if (!Guarded("routine", [&] { ready = task._ready(); })) task.Stop();
-            return ready && task._routine._handle;  // the question itself may have ended it
+            return ready && task._routine._handle;  // the condition itself may have stopped the routine
         }
         default: return false;
     }

@@ -13,8 +13,9 @@ inline namespace Engine {
 
 class RoutineTask;
 
-// What takes several frames and reads from top to bottom. It begins when it is given to StartRoutine, at once, and ends with its
-// owner; what it must undo stands in objects of its own scope. Build arguments before `co_await`, not inside it.
+// A coroutine, for something that takes several frames. StartRoutine runs it at once up to its first wait. When its owner is
+// destroyed, it ends where it waits: put all clean-up into destructors of its local objects. Build arguments before `co_await`,
+// not inside it.
 //
 //     Routine Welcome(Game& game) {
 //         InputLock lock{game};
@@ -31,7 +32,7 @@ class Routine {
         if (_handle) _handle.destroy();
     }
 
-    // Waits for another routine inside this one.
+    // For `co_await OtherRoutine()` inside a routine.
     bool await_ready() const { return !_handle || _handle.done(); }
     std::coroutine_handle<> await_suspend(Handle outer);
     void await_resume();
@@ -53,21 +54,21 @@ class RoutineTask final : public Owner, public Bond {
     void OwnerGone() override { Stop(); }
 
     Routine _routine;
-    std::function<bool()> _ready;  // of one that waits for a condition
-    std::size_t _place = 0;        // in the list of all
+    std::function<bool()> _ready;  // the condition that it waits for, with Waits::Until
+    std::size_t _place = 0;        // its index in Routines::_all
 };
 
-// All running routines in the order in which they began. What a frame asks of each lies close together: ten thousand that
-// only go on in every frame cost little more than as many calls.
+// All running routines in the order in which they began. Step reads only a small entry for each, all in one array: resuming ten
+// thousand routines costs little more than ten thousand function calls.
 class Routines {
  public:
-    enum class Waits : unsigned char { Frame, EndOfFrame, GameSeconds, RealSeconds, Until, Nothing };  // the last one has ended
+    enum class Waits : unsigned char { Frame, EndOfFrame, GameSeconds, RealSeconds, Until, Nothing };  // Nothing: it has ended
 
     static Ref<RoutineTask> Start(Owner& owner, Routine routine);
     static void Step(bool endOfFrame);
     static void Clear();
 
-    // For what a routine waits with: the running one is suspended here.
+    // For awaitables: notes that the running routine is suspended at `here`, and until when.
     static void Wait(std::coroutine_handle<> here, Waits kind, double due = 0) {
         Entry& entry = _all[_running];
         entry.here = here;
@@ -80,7 +81,7 @@ class Routines {
     friend class RoutineTask;
     friend struct Routine::promise_type;
     struct Entry {
-        std::coroutine_handle<> here;  // the innermost routine that is waiting
+        std::coroutine_handle<> here;  // where to resume: the innermost of the nested coroutines
         RoutineTask* task;             // owned
         double due;
         Waits kind;
@@ -92,7 +93,7 @@ class Routines {
 
     static inline std::vector<Entry> _all;
     static inline std::size_t _running = 0;
-    static inline bool _gaps = false;
+    static inline bool _gaps = false;  // some entries have ended; Step removes them
 };
 
 struct Routine::promise_type {
@@ -111,7 +112,7 @@ struct Routine::promise_type {
     void unhandled_exception() { error = std::current_exception(); }
 };
 
-// Begins the routine now, for this owner.
+// Runs the routine up to its first wait. It ends when the owner is destroyed.
 inline Ref<RoutineTask> StartRoutine(Owner& owner, Routine routine) { return Routines::Start(owner, std::move(routine)); }
 
 struct FramePause {
@@ -141,7 +142,7 @@ inline FramePause NextFrame() { return {Routines::Waits::Frame}; }
 inline FramePause EndOfFrame() { return {Routines::Waits::EndOfFrame}; }
 inline TimePause Seconds(float seconds) { return {Routines::Waits::GameSeconds, seconds}; }
 inline TimePause RealSeconds(float seconds) { return {Routines::Waits::RealSeconds, seconds}; }
-// Asked once a frame, first in the next one.
+// Waits until `ready` returns true. It is called once a frame, from the next frame on.
 inline ConditionPause Until(std::function<bool()> ready) { return {std::move(ready)}; }
 // Waits for anything with an IsDone member that a shared pointer holds: a load, a request.
 template <class T>

@@ -19,8 +19,7 @@
 
 inline namespace Engine {
 
-// A sound that plays or is about to. Its file is read when it starts; the audio thread unpacks it bit by bit, just before it is
-// heard.
+// A sound that plays or is about to. The whole file is read when it starts; the audio thread decodes it piece by piece.
 struct Sound::Voice {
     std::string clip;
     double begun = ClockSeconds();
@@ -31,9 +30,9 @@ struct Sound::Voice {
     Voice() = default;
     Voice(const Voice&) = delete;
     ~Voice();
-    bool Open(std::string bytes);                      // false when they are no sound of ours
-    bool Add(float* samples, int frames, float loud);  // to what the others sound like; false after the end
-    float heard = -1;                                  // as loud as it was at the end of the last samples; below 0: not yet
+    bool Open(std::string bytes);                      // false unless they are Ogg Vorbis with 44100 Hz
+    bool Add(float* samples, int frames, float loud);  // mixes its next frames into the samples; false once it has ended
+    float heard = -1;                                  // its volume at the end of the last buffer; below 0: none yet
 
  private:
     std::string _bytes;
@@ -47,14 +46,14 @@ struct Wish {
     float Volume = 1;
     bool Loop = false, Music = false, Leads = false;
 };
-constexpr int kRate = 44100, kFrames = 1024;  // at once
-constexpr std::size_t kMostVoices = 33;       // one of them the music
+constexpr int kRate = 44100, kFrames = 1024;  // samples per second and per buffer
+constexpr std::size_t kMostVoices = 33;       // at the same time, the music included
 constexpr double kMoment = 0.07;              // seconds in which the same sound is not begun twice
 
-// The music while something leads, and the seconds in which it steps back and returns.
+// The volume of the music while a sound with `leads` plays, and how many seconds a fade from 1 to 0 and from 0 to 1 would take.
 constexpr float kBehind = 0.4f, kStepsBack = 0.15f, kReturns = 1.5f;
 
-// Leaves what is quiet as it is, and rounds off what many sounds make together: no peak is above -1 dB.
+// Limits the sum of many sounds to 0.89 (-1 dB), without hard clipping. Quiet samples stay as they are.
 float Rounded(float sample) {
     constexpr float kFrom = 0.7f, kRoom = 0.19f;
     const float size = std::abs(sample);
@@ -62,16 +61,16 @@ float Rounded(float sample) {
 }
 
 struct Speaker {
-    std::thread opening;  // the device takes its time
+    std::thread opening;  // opens the device, which is slow
     SDL_AudioDeviceID device = 0;
     std::atomic<bool> silent = true, muted = false;
-    std::set<std::string> missing;  // that were asked for
+    std::set<std::string> missing;  // files that a warning has been logged for
 
-    std::mutex lock;  // over what follows
+    std::mutex lock;  // for `voices`
     std::vector<std::shared_ptr<Voice>> voices;
 
-    std::vector<std::shared_ptr<Voice>> sounding;  // for the audio thread alone
-    float music = 1;                               // how loud it is beside the others
+    std::vector<std::shared_ptr<Voice>> sounding;  // only for the audio thread, like `music`
+    float music = 1;                               // the volume of the music; lower while another sound leads
 
     void Begin();
     void End();
@@ -89,7 +88,7 @@ void Speaker::Begin() {
     silent = false;
     opening = std::thread([this] {
         OpenDevice();
-        SDL_TLSCleanup();  // the library knows only its own threads
+        SDL_TLSCleanup();  // SDL frees its data of a thread by itself only if it has created the thread
     });
 }
 
@@ -146,14 +145,14 @@ std::shared_ptr<Voice> Speaker::Start(const Wish& wish) {
         return nullptr;
     };
     if (!Files::Exists(path)) return fails("");
-    if (silent && !wish.Loop) return nullptr;  // without ears a short sound is over, and an endless one still plays
+    if (silent && !wish.Loop) return nullptr;  // without a device a short sound counts as over, and a looping one as playing
     auto voice = std::make_shared<Voice>();
     voice->clip = clip;
     voice->loop = wish.Loop;
     voice->music = wish.Music;
     voice->leads = wish.Leads;
     voice->volume = wish.Volume;
-    if (!voice->Open(Files::Read(path).value_or(""))) return fails(": its file is no music of 44100 Hz");
+    if (!voice->Open(Files::Read(path).value_or(""))) return fails(": its file is not Ogg Vorbis with 44100 Hz");
     std::lock_guard guard(lock);
     for (auto& other : voices)
         if (wish.Music && other->music) other->over = true;
@@ -190,7 +189,7 @@ bool Voice::Add(float* samples, int frames, float loud) {
         int section = 0;
         const long count = ov_read_float(&_file, &channels, frames, &section);
         if (count < 0 || (count == 0 && (!loop || isAnew || ov_pcm_seek(&_file, 0) != 0))) return false;
-        isAnew = count == 0;  // a file that holds nothing would never fill them
+        isAnew = count == 0;  // if there is nothing after rewinding either, the loop would never end
         const int last = ov_info(&_file, -1)->channels - 1;
         for (long i = 0; i < count; ++i, now += step) {
             *samples++ += channels[0][i] * now;

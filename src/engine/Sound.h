@@ -8,29 +8,29 @@
 
 inline namespace Engine {
 
-// Sounds by id: content/sounds/<id>.ogg, of 44100 Hz, read while they play. A missing one is a warning, once. What is asked for
-// twice in the same moment is heard once.
+// Plays sounds by their id: content/sounds/<id>.ogg, with 44100 Hz. A missing file is logged once. A sound that is started
+// twice at nearly the same time plays once.
 class Sound {
  public:
     static void Play(std::string_view id, float volume = 1);  // once, to its end
-    static void SetMuted(bool muted);                         // everything
+    static void SetMuted(bool muted);                         // all sounds
     static bool IsMuted();
     static void StopAll();
-    static void Pause(bool paused);  // nothing is heard meanwhile, and everything goes on where it was
+    static void Pause(bool paused);  // silence until Pause(false); then all sounds continue where they were
     static void Open(bool silent);   // called by App
     static void Close();
 
     struct Voice;
 };
 
-// A place a sound comes from: an effect, an ambience, the music.
+// A component that plays one sound at a time: an effect, an ambience, the music.
 class AudioSource : public Component {
  public:
     std::string Clip;  // the sound's id
     bool Loop = false;
     bool PlayOnAwake = false;
-    bool Music = false;  // one at a time
-    bool Leads = false;  // the music steps back while it sounds
+    bool Music = false;  // starting it stops any other music
+    bool Leads = false;  // the music is quieter while this plays
 
     void Play();  // from the beginning
     void Play(std::string_view clip) { Clip = clip, Play(); }
@@ -39,7 +39,7 @@ class AudioSource : public Component {
     float Volume() const { return _volume; }
     void SetVolume(float volume);  // 0 to 1
     bool IsMuted() const { return _muted; }
-    void SetMuted(bool muted);  // goes on silently; an endless sound waits
+    void SetMuted(bool muted);  // a muted sound plays on silently; a looping one pauses
 
     void OnEnable() override;
     void OnDisable() override;

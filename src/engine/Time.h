@@ -10,10 +10,10 @@ struct Time {
     static float UnscaledDelta();
     static double RealNow();  // read anew at every call
     static int FrameCount();
-    // What moves on the map does so in every other frame: nobody sees the difference. As all of it moves in the same frames,
-    // those between need no drawing.
+    // True in every second frame at the usual 50 frames a second. Things on the map move only in these frames, so that the
+    // frames between need no drawing. Nobody sees the difference.
     static bool IsBeat();
-    static constexpr float kBeat = 0.039f;  // seconds; two frames are hardly ever shorter
+    static constexpr float kBeat = 0.039f;  // seconds; a little less than two frames
 
     static float Scale;
 };

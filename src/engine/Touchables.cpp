@@ -17,13 +17,13 @@ struct Entry final : Bond {
 };
 std::vector<std::unique_ptr<Entry>> providers;
 
-// "DialogSale/ButtonBuy" also answers to "ButtonBuy".
+// "DialogSale/ButtonBuy" is also found as "ButtonBuy".
 bool Fits(std::string_view full, std::string_view asked) {
     if (full.size() == asked.size()) return full == asked;
     return full.size() > asked.size() && full.ends_with(asked) && full[full.size() - asked.size() - 1] == '/';
 }
 
-// What each provider tells, topmost first, for as long as `goOn` wants more: to list a whole map takes a while.
+// Passes what each provider lists to `goOn`, the topmost layer first, until that returns false: listing a whole map is slow.
 void List(const std::function<bool(std::vector<Touchable>& some)>& goOn) {
     std::erase_if(providers, [](auto& entry) { return !entry->BoundTo(); });
     for (auto& entry : providers) {

@@ -12,26 +12,26 @@ inline namespace Engine {
 
 // Something on the screen that a player sees and may touch.
 struct Touchable {
-    std::string Name;       // readable and lasting: "ButtonShop", "DialogShop/wheat", "barn"
+    std::string Name;       // readable, the same in every run: "ButtonShop", "DialogShop/wheat", "barn"
     std::string Text;       // what is written on it
     Rect Place;             // in pixels of the picture, y upwards
-    Vec2 Point;             // where a finger meets it and nothing else
+    Vec2 Point;             // where a tap hits it and nothing else
     bool Reachable = true;  // false: covered, switched off or outside the picture
-    bool Button = true;     // false: only to be read
+    bool Button = true;     // false: only text
 };
 
-// Whatever puts things on the screen tells here what they are; played sessions and tests find them by name.
+// Lists what is on the screen. The interface and the map register a provider; played texts and tests find things by name.
 class Touchables {
  public:
     using Provider = std::function<void(std::vector<Touchable>& found)>;
     using Finder = std::function<bool(std::string_view name, Touchable& found)>;
 
-    // Topmost first. Asked only when somebody wants to know. What would be too many to list has a finder: "cell 10,5".
-    // Higher layers lie above: the map 0, the interface 100.
+    // The provider lists things, topmost first. The finder looks up names that are too many to list, such as "cell 10,5". Both
+    // are called only by All and Find. Higher layers lie above: the map 0, the interface 100.
     static void Provide(Owner& owner, Provider provider, Finder finder = {}, int layer = 0);
     static std::vector<Touchable> All();
-    // By name, or by text when no name fits; "DialogSale/ButtonBuy" where a name alone is not enough. What can be reached comes
-    // first.
+    // Finds by name, or by text when no name fits. "DialogSale/ButtonBuy" names a window, too, in case several have that
+    // button. Prefers what can be touched.
     static bool Find(std::string_view name, Touchable& found);
 };
 

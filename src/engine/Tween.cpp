@@ -103,7 +103,7 @@ void Sequence::Show(float time, int) {
             return;
         tween.GoTo(std::max(0.f, local));
     };
-    if (time < _shown) {  // swinging back, or a new loop: the last steps are undone first
+    if (time < _shown) {  // time runs backwards, or a new loop begins: rewind the later tweens first
         for (std::size_t i = _entries.size(); i-- > 0 && !_dead;)
             if (_entries[i].tween && _entries[i].at < _shown) show(_entries[i]);
         _shown = _loopType == LoopType::Yoyo ? time : -1;
@@ -168,7 +168,7 @@ void Tweens::Step(float seconds) {
     std::erase_if(tweens, [](auto& tween) { return tween->_dead || (tween->_complete && !tween->_kept); });
 }
 
-// ---- the moves that everybody needs ----------------------------------------------------------------
+// ---- common tweens ----------------------------------------------------------------------------------
 
 TweenOf<Vec2>& MoveTo(Object& object, Vec2 to, float seconds) {
     return Tweens::To<Vec2>(

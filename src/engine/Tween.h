@@ -14,8 +14,8 @@ class Object;
 
 enum class LoopType { Restart, Yoyo, Incremental };  // begin anew, swing back and forth, go on from where it ended
 
-// A value on its way. It runs for an owner and ends with it; once complete it is destroyed unless kept. Keep a Ref to
-// steer it later.
+// Changes a value over time. It ends when its owner is destroyed. Once complete it is destroyed, unless Keep was called. Store
+// a Ref to control it later.
 //
 //     ScaleTo(badge, {1.2f, 1.2f}, 0.3f).SetEase(Ease::OutBack).SetLoops(-1, LoopType::Yoyo);
 class Tween : public Owner, public Bond {
@@ -24,7 +24,7 @@ class Tween : public Owner, public Bond {
     Tween& SetDelay(float seconds) { return _delay = seconds, *this; }
     // -1: without end.
     Tween& SetLoops(int count, LoopType type = LoopType::Restart) { return _loops = count, _loopType = type, *this; }
-    // Only in the frames in which the map moves: what plays without end at a farm that rests.
+    // Updates it only in the frames of Time::IsBeat. For endless animations, so that an idle farm isn't drawn in every frame.
     Tween& OnBeat() { return _onBeat = true, *this; }
     Tween& Keep() { return _kept = true, *this; }  // stays after completion, for Restart
     Tween& OnStart(std::function<void()> call) { return _onStart = std::move(call), *this; }
@@ -43,14 +43,15 @@ class Tween : public Owner, public Bond {
  protected:
     friend class Tweens;
     friend class Sequence;
-    // Shows the value at this time of one loop; `loop` counts from 0 for incremental loops.
+    // Sets the value for `time` seconds after the beginning of a loop. `loop` is the number of that loop, from 0.
     virtual void Show(float time, int loop) = 0;
-    virtual void Begin() {}  // reads the start value
+    virtual void Begin() {}  // called once, before the first Show: reads the start value
     virtual float LoopSeconds() const { return _duration; }
-    virtual bool ShowsLoopEnds() const { return false; }  // a long frame must not skip the end of a loop
+    // If true, Show is called for the end of every loop, even when a long frame skips it.
+    virtual bool ShowsLoopEnds() const { return false; }
     void OwnerGone() override { Kill(); }
     void Advance(float seconds);
-    void GoTo(float time);  // total time without the delay
+    void GoTo(float time);  // seconds since the end of the delay, through all loops
     float TotalSeconds() const { return _loops < 0 ? 1e30f : LoopSeconds() * float(_loops); }
 
     float _duration = 0, _delay = 0, _waited = 0, _time = 0;
@@ -88,7 +89,7 @@ class TweenOf final : public Tween {
     bool _fixedStart = false;
 };
 
-// Several tweens on one time line.
+// Several tweens on one timeline.
 class Sequence final : public Tween {
  public:
     Sequence& Insert(float at, Tween& tween);
@@ -133,16 +134,16 @@ class Tweens {
     static std::unique_ptr<Tween> Release(Tween& tween);
 };
 
-// The moves that everybody needs. Each runs for the object and ends with it.
-TweenOf<Vec2>& MoveTo(Object& object, Vec2 to, float seconds);  // in its parent's frame; z stays
+// Common tweens. Their owner is the object.
+TweenOf<Vec2>& MoveTo(Object& object, Vec2 to, float seconds);  // relative to the parent; z stays
 TweenOf<Vec2>& MoveWorldTo(Object& object, Vec2 to, float seconds);
 TweenOf<float>& MoveYTo(Object& object, float to, float seconds);
 TweenOf<Vec2>& ScaleTo(Object& object, Vec2 to, float seconds);
 inline TweenOf<Vec2>& ScaleTo(Object& object, float to, float seconds) { return ScaleTo(object, Vec2{to, to}, seconds); }
 TweenOf<float>& TurnTo(Object& object, float degrees, float seconds);
-// A number from one value to another, shown by the call.
+// Calls `show` with numbers from `from` to `to`.
 TweenOf<float>& ValueTo(Owner& owner, float from, float to, float seconds, std::function<void(float)> show);
-// Along a parabola that rises `height` above the straight way, in as many jumps.
+// Moves it there in that many jumps. Each is a parabola that rises `height` above the straight line.
 TweenOf<float>& JumpTo(Object& object, Vec2 to, float height, int jumps, float seconds);
 
 }  // namespace Engine

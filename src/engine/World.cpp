@@ -43,7 +43,7 @@ WorldState& WorldState::The() {
 // ---- the frame -----------------------------------------------------------------------------
 
 void WorldState::RunStarts() {
-    // A start may add components, which start in the same frame.
+    // Start may add components. They start in the same frame.
     for (std::size_t i = 0; i < starts.size(); ++i) {
         Component* component = starts[i];
         if (!component) continue;
@@ -286,7 +286,7 @@ void Scenes::Step() {
         std::string moment = done->name;
         for (char& letter : moment) letter = char(std::tolower(letter));
         Moments::Reached(moment);
-        return;  // one change a frame
+        return;  // only one change of the scene in a frame
     }
 }
 

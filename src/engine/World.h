@@ -9,11 +9,11 @@ inline namespace Engine {
 
 class Object;
 
-// All objects of the running program and the steps of their frame. Main thread only.
+// All objects of the running program, and what happens to them in each frame. Main thread only.
 class World {
  public:
-    // One frame: starts, updates, routines, delayed calls, tweens, late updates, then `draw`, then the routines that
-    // wait for the end of the frame, then everything destroyed during the frame goes.
+    // Runs one frame: starts, updates, routines, delayed calls, tweens, late updates, `draw`, routines that wait for the end of
+    // the frame. Then deletes everything that was destroyed during the frame, and changes the scene if one has been loaded.
     static void Frame(float seconds, const std::function<void()>& draw = {});
 
     static const std::vector<Object*>& Roots();
@@ -26,8 +26,8 @@ class World {
     static void ClearScene();
 };
 
-// While one exists, new components are not woken; they wake together, parents first, when the last one ends. So the parts
-// of a template find each other complete.
+// While an Assembly exists, new components don't get their Awake. When the last Assembly ends, all get it in the order in which
+// they were added. So the components of a template can rely on each other in Awake.
 class Assembly {
  public:
     Assembly();
@@ -35,14 +35,14 @@ class Assembly {
     Assembly(const Assembly&) = delete;
 };
 
-// Objects that come back instead of being destroyed.
+// Keeps returned objects for reuse instead of destroying them.
 class ObjectPool {
  public:
     ObjectPool(std::function<Object*()> make, int prefill = 0);
     ~ObjectPool();
     Object& Take(Object* parent = nullptr);  // active, below the parent
     void Return(Object& object);
-    bool IsValid() const;
+    bool IsValid() const;  // false once the scene has changed, which has destroyed the objects in the pool
 
  private:
     std::function<Object*()> _make;
@@ -51,7 +51,7 @@ class ObjectPool {
     std::unique_ptr<Store> _store;
 };
 
-// The scenes by name. A scene is a function that fills it with objects, and what to load before.
+// A change of the scene that is under way.
 class SceneLoad {
  public:
     float Progress = 0;           // 0 to 0.9 while loading, 1 once the scene is there
@@ -62,7 +62,7 @@ class SceneLoad {
 struct SceneType {
     std::string Name;
     std::function<void()> Build;                                       // makes the objects, on the main thread
-    std::function<void(std::function<void(float)> progress)> Prepare;  // loads ahead, on a worker; may be empty
+    std::function<void(std::function<void(float)> progress)> Prepare;  // optional: loads files in advance, on a worker thread
 };
 
 class Scenes {

@@ -9,7 +9,9 @@
 
 inline namespace Engine {
 
-// What the world's steps work on. Only the engine's own files include this.
+// The state behind World, Object and Component. Only for files of the engine.
+
+// A call that was delayed by Component::Invoke.
 struct Delayed final : Bond {
     std::string name;
     double due = 0;
@@ -22,13 +24,13 @@ struct WorldState {
     static WorldState& The();
 
     std::vector<Object*> roots;
-    std::vector<Component*> starts;  // null where one left before its first frame
+    std::vector<Component*> starts;  // waiting for their Start; null: destroyed before
     std::vector<Ref<Component>> asleep, doomedComponents;
     std::vector<Ref<Object>> doomedObjects;
-    std::vector<Component*> updates, lateUpdates;  // null where one left; closed at the frame's end
+    std::vector<Component*> updates, lateUpdates;  // null: removed; CloseGaps takes these out at the end of the frame
     std::vector<std::unique_ptr<Delayed>> calls;
     int assemblies = 0;
-    bool gaps = false;
+    bool gaps = false;  // there are nulls in updates or lateUpdates
 
     void RunStarts();
     static void RunUpdates(std::vector<Component*>& list, void (Component::*step)());
