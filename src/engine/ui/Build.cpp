@@ -32,7 +32,7 @@ float ToNumber(std::string_view text, float otherwise) {
     if (text.starts_with('+')) text.remove_prefix(1);
     float number = 0;
     auto result = std::from_chars(text.data(), text.data() + text.size(), number);
-    return result.ec == std::errc{} && std::abs(number) <= kLargest ? number : otherwise;  // "nan" is none either
+    return result.ec == std::errc{} && std::abs(number) <= kLargest ? number : otherwise;  // also rejects "nan"
 }
 
 bool IsYes(std::string_view text) { return !text.empty() && text != "false" && text != "no" && text != "0"; }
@@ -57,7 +57,7 @@ std::map<std::string_view, Component& (*)(Object&)>& Classes() {
 
 // ---- places ------------------------------------------------------------------------------------
 
-// "12", "50%" or "50%-12": a share of the parent and units on top.
+// "12", "50%" or "50%-12": a share of the parent's size plus canvas units.
 struct Way {
     float share = 0, units = 0;
     bool given = false;
@@ -71,7 +71,7 @@ Way WayOf(const Attributes& attributes, const char* name) {
     return {ToNumber(text->substr(0, percent), 0) / 100, ToNumber(text->substr(percent + 1), 0), true};
 }
 
-// From the lower edge to the upper one along one axis: shares and units of both ends.
+// Computes the lower and the upper end of an element along one axis, each as a share of the parent's size plus canvas units.
 void FindEnds(Way low, Way high, Way length, Way centre, float& from, float& to, float& fromUnits, float& toUnits) {
     if (!length.given) {
         from = low.share, fromUnits = low.units;
@@ -145,7 +145,7 @@ void FindPlaces(Element& element, const Element* parent) {
     element.size = high - low;
     element.position = low + element.size * element.pivot;
     bool inLayout = !parent || !LayoutOf(*parent).empty();
-    std::string fit = attributes.Text("fit");  // along which its content decides
+    std::string fit = attributes.Text("fit");  // the axes along which the content decides the size
     auto preferred = [&](const Way& length, const char* along) {
         return inLayout && length.given && length.share == 0 && fit.find(along) == fit.npos ? length.units : -1;
     };
@@ -208,7 +208,7 @@ void AddLayout(Object& object, const std::string& layout, const Attributes& attr
         group.Align = AlignOf(attributes, align);
     };
     for (const char* ofGrids : {"cell", "columns", "rows", "stretch"})
-        attributes.Find(ofGrids);  // a part may give them to any layout
+        attributes.Find(ofGrids);  // counts as read: a part may pass them to any layout
     if (layout == "grid") {
         GridLayout& grid = object.Add<GridLayout>();
         common(grid, {0, 1});

@@ -42,7 +42,7 @@ void Tabs::Read(const Attributes& attributes) { _content = attributes.Text("cont
 void Tabs::Awake() {
     auto toggles = Toggles();
     for (std::size_t i = 0; i < toggles.size(); ++i)
-        toggles[i]->OnValueChanged.Listen(*this, [this, i](bool) { Select(int(i)); });  // the chosen one stays on
+        toggles[i]->OnValueChanged.Listen(*this, [this, i](bool) { Select(int(i)); });  // a tap on the selected one keeps it on
     Select(0, false);
 }
 

@@ -7,7 +7,7 @@
 
 inline namespace Engine {
 
-// Base of what the player may use: buttons, sliders, toggles. Not while it or a group above it is not interactable.
+// Base of buttons, sliders and the like. MayUse is false while it is inactive, or while it or a group above isn't Interactable.
 class Selectable : public Component {
  public:
     bool Interactable = true;
@@ -38,8 +38,8 @@ class Toggle final : public Selectable, public IPointerClick {
     bool _on = false;
 };
 
-// Several toggles of which one is chosen, and the pages that belong to them: the page of the chosen one shows. What changes with
-// the choice, content="..." in the template, fades in.
+// Several toggles of which exactly one is on. If there are pages, only the selected toggle's page is active. After each change
+// the object that the template names by content="..." fades in.
 class Tabs final : public Component, public IFromTemplate {
  public:
     Signal<int> OnSelect;

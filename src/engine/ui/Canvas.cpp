@@ -11,11 +11,11 @@ std::vector<Canvas*>& Canvases() {
     static std::vector<Canvas*> all;
     return all;
 }
-constexpr float kOverhang = 24;  // what pictures and texts may paint outside their rectangles
+constexpr float kOverhang = 24;  // canvas units that pictures and texts may reach beyond their rectangles
 
 Affine PlaceOf(const Object& object) { return Affine::Of(object.Position().xy(), object.Turn(), object.Scale()); }
 
-// The box around everything below the rectangle, in the given frame.
+// Extends the box from `low` to `high` by all that the rectangle and its children draw. `place` converts to the box's frame.
 void Surround(const RectTransform& rect, const Affine& place, Vec2& low, Vec2& high) {
     if (rect.Parts.graphic) {
         Rect own = rect.Local();
@@ -46,7 +46,7 @@ const std::vector<Canvas*>& Canvas::All() { return Canvases(); }
 
 void Canvas::Awake() {
     FitScreen();
-    App::Resized.Listen(*this, [this] { FitScreen(); });  // before what stands on it
+    App::Resized.Listen(*this, [this] { FitScreen(); });  // runs before the listeners of objects below, which register later
     ListInterface(*this);
 }
 void Canvas::OnDestroy() { std::erase(Canvases(), this); }
@@ -84,7 +84,7 @@ void Canvas::DrawTogether(const RectTransform& rect, const Affine& place, Painte
     low = low - Vec2{kOverhang, kOverhang};
     high += Vec2{kOverhang, kOverhang};
 
-    // Taken as large as it shows once it stands still, on whole pixels.
+    // Render it in the size that it has at a scale of 1, where animations of its scale end, and aligned to whole pixels.
     float pixels = 1;
     for (const Object* above = rect.Host().Parent(); above; above = above->Parent()) pixels *= above->Scale().x;
     if (pixels <= 0) return;
@@ -121,7 +121,7 @@ void Canvas::DrawInside(const RectTransform& rect, const Affine& place, Painter&
             painter.Place = place;
             painter.PushClip(rect.Local());
         }
-        // A long list draws only those of its members that can be seen.
+        // In a long list, draw only the members that can be seen.
         bool list = rect.Parts.layout && rect.Host().Children().size() > 4;
         for (Object* child : rect.Host().Children()) {
             if (!child->Rect || !child->ActiveSelf()) continue;

@@ -9,18 +9,18 @@ inline namespace Engine {
 
 class Painter;
 
-// The screen as the interface sees it: at least 1440 x 810 units whatever the screen's size, so that everything laid out for that
-// fits. An object's place in the world is then its screen pixel.
+// The root of interface objects; covers the whole screen. It measures at least 1440 x 810 units on every screen, so that
+// windows made for that size always fit. WorldPosition of the objects below it is in screen pixels.
 class Canvas final : public Component {
  public:
     static constexpr Vec2 kReference{1440, 810};
 
-    // A new canvas at the top of the scene; a higher order is drawn above and hears the pointer first.
+    // Creates a canvas at the top level of the scene. One with a higher order is drawn above and gets pointer events first.
     static Canvas& Make(std::string name, int order = 0);
 
     int Order() const { return _order; }
-    float ScaleFactor() const { return Host().Scale().x; }  // screen pixels a unit
-    static const std::vector<Canvas*>& All();               // by order
+    float ScaleFactor() const { return Host().Scale().x; }  // screen pixels per canvas unit
+    static const std::vector<Canvas*>& All();               // sorted by order
 
     // Draws all canvases, the lowest first, on a painter for the whole screen.
     static void DrawAll(Painter& painter);

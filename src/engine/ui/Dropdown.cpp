@@ -40,7 +40,7 @@ void Dropdown::Unfold() {
                 SetValue(int(i));
             });
     }
-    // Above everything else of its canvas while it is open, where it stands and as large as it is.
+    // While open, the list is a child of the canvas, to be drawn above everything else. It keeps its place and size.
     Canvas* canvas = GetInParents<Canvas>();
     if (!canvas) return;
     RectTransform& rect = *_list->Rect;

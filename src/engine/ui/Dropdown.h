@@ -7,8 +7,8 @@
 
 inline namespace Engine {
 
-// One of several texts, chosen from a list that unfolds over everything else. Its parts are called "Caption" and "List"; a row is
-// made from the template that Row names and holds a label and a button.
+// Lets the player choose one of several texts from a list that opens above everything else. Needs the children "Caption", a
+// label, and "List". Each row of the list is made from the template Row, which contains a label and a button.
 class Dropdown final : public Selectable, public IPointerClick {
  public:
     Signal<int> OnValueChanged;
@@ -32,7 +32,7 @@ class Dropdown final : public Selectable, public IPointerClick {
     Ref<Object> _list;
     struct {
         Vec2 anchorMin, anchorMax, position, size;
-    } _home;  // how the list lies below this object while it is folded
+    } _home;  // the place of the closed list below this object
 };
 
 }  // namespace Engine

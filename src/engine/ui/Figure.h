@@ -5,21 +5,21 @@
 
 inline namespace Engine {
 
-// A figure of moving parts in a window: animations/<name>.json, as the map plays them. Its front pixel stands in the middle of
-// the rectangle's lower edge and a sprite pixel is one unit, unless it is to fit. It stands still while it is inactive.
+// An animated figure in a window, from animations/<name>.json like those on the map. Its front pixel is at the middle of the
+// rectangle's lower edge and a sprite pixel is one canvas unit, unless KeepAspect is set. It pauses while it is inactive.
 class Figure final : public Graphic {
  public:
-    bool KeepAspect = false;  // as large as fits, in the middle; measured at rest and without a skin, so that all skins agree
+    bool KeepAspect = false;  // scaled to fit the rectangle, centred; all skins have the same scale
     float Speed = 1;
 
     bool Load(std::string_view name);
-    bool SetSkin(std::string_view skin);  // "" is its own; false when the figure does not have it
-    // Loops when the movement says so. `ended` is called after each pass, and at once for a movement that the figure lacks.
+    bool SetSkin(std::string_view skin);  // "": none; false when the figure does not have it
+    // Loops if the animation's file says so. `ended` is called after each pass, or at once if the figure has no such animation.
     void Play(std::string_view animation, std::function<void()> ended = {}, float from = 0);
     void Stop() { _player.Stop(); }  // keeps the pose
     const AnimationPlayer& Player() const { return _player; }
 
-    // The child stands on that part from now on and moves with it. False, and a warning, when the figure has no such part.
+    // From now on the child follows that part of the figure. Returns false and logs a warning when there is no such part.
     bool Attach(Object& child, std::string_view part);
 
     void Update() override;
@@ -27,7 +27,7 @@ class Figure final : public Graphic {
     Wish Wants(int axis) const override;
 
  private:
-    Affine Frame() const;  // from the figure's pixels to the rectangle's
+    Affine Frame() const;  // converts the figure's pixels to the rectangle's coordinates
     void PlaceChildren();
 
     struct Rider {

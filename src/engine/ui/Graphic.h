@@ -5,17 +5,17 @@
 
 inline namespace Engine {
 
-// What an object of the interface shows; one an object. It is asked to draw in every frame and may change its members at any
-// time: the painter sees what differs from the last frame.
+// Base of everything visible in the interface. An object has at most one. Draw is called in every frame, so members may change
+// at any time: the painter finds out what differs from the last frame.
 class Graphic : public Component {
  public:
     Color Tint;
-    bool RaycastTarget = true;  // takes the pointer
+    bool RaycastTarget = true;  // pointers hit it
 
     void SetAlpha(float alpha) { Tint.a = alpha; }
     RectTransform& Rect() const { return *Host().Rect; }
 
-    // In the frame of its rectangle: pivot at the origin, canvas units. The painter's tint holds Tint and the groups above.
+    // Draws in canvas units, with the pivot at the origin. The painter's tint already contains Tint and the groups above.
     virtual void Draw(Painter& painter) = 0;
     virtual Wish Wants(int axis) const { return {}; }
 
@@ -23,7 +23,7 @@ class Graphic : public Component {
     void OnDisable() override { Rect().Parts.graphic = nullptr; }
 };
 
-// Draws nothing and takes the pointer.
+// Invisible, but pointers hit it.
 class EmptyGraphic final : public Graphic {
     void Draw(Painter&) override {}
 };
@@ -37,20 +37,21 @@ class UIEffect final : public Component {
     void OnDisable() override { Host().Rect->Parts.effect = nullptr; }
 };
 
-// Opacity and touch of everything below it. While it is scaled or faded it is drawn as one kept picture.
+// Sets the opacity and the reaction to pointers of everything below it. While it is scaled or faded, all of that is rendered
+// into one picture, and the picture is drawn.
 class CanvasGroup final : public Component {
  public:
     float Alpha = 1;
     bool Interactable = true;    // buttons below it react
     bool BlocksRaycasts = true;  // false: the pointer goes through everything below it
-    bool Together = true;        // false: its parts fade one by one
+    bool Together = true;        // false: never as one picture; each object below it fades by itself
     std::shared_ptr<KeptPicture> Kept;
 
     void OnEnable() override { Host().Rect->Parts.group = this; }
     void OnDisable() override { Host().Rect->Parts.group = nullptr, Kept = nullptr; }
 };
 
-// Shows what is below it only inside its rectangle, and keeps the pointer out elsewhere.
+// Objects below it are visible and react to pointers only inside its rectangle.
 class Mask final : public Component {
  public:
     void OnEnable() override { Host().Rect->Parts.mask = this; }

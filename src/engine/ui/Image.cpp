@@ -13,14 +13,14 @@ void Image::SetNativeSize() {
 }
 
 Wish Image::Wants(int axis) const {
-    if (!_sprite || !(_sprite.Border() == Sprite::Edges{})) return {};  // what stretches has no size of its own
+    if (!_sprite || !(_sprite.Border() == Sprite::Edges{})) return {};  // a sprite with a border fits any size
     return {-1, Along(_sprite.Size(), axis), -1};
 }
 
 void Image::Draw(Painter& painter) {
     ::Rect to = Rect().Local();
     if (!_sprite) {
-        if (!KeepAspect) painter.Fill(to, {1, 1, 1, 1});  // a plain colour; an icon without its picture shows nothing
+        if (!KeepAspect) painter.Fill(to, {1, 1, 1, 1});  // a plain rectangle; but a missing icon shows nothing
         return;
     }
     bool sliced = !(_sprite.Border() == ::Sprite::Edges{});

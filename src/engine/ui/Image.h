@@ -4,18 +4,18 @@
 
 inline namespace Engine {
 
-// A picture, stretched over its rectangle: in nine parts when the picture has a border.
+// A picture that fills its rectangle. If the sprite has a border, the border keeps its width and only the middle is stretched.
 class Image final : public Graphic {
  public:
-    bool KeepAspect = false;  // as large as fits, in the middle
+    bool KeepAspect = false;  // scaled to fit the rectangle, centred
     bool Tiled = false;
-    float BorderScale = 1;  // size of the nine-part stretch's corners
-    Filled Fill;            // how much of it shows
+    float BorderScale = 1;  // scale of the sprite's border
+    Filled Fill;            // how much of it is visible
 
     ::Sprite Sprite() const { return _sprite; }
     void SetSprite(::Sprite sprite);
     void SetSprite(std::string_view id) { SetSprite(Sprites::Get(id)); }
-    void SetNativeSize();  // the picture's own
+    void SetNativeSize();  // takes the size of the sprite
 
     void Draw(Painter& painter) override;
     Wish Wants(int axis) const override;

@@ -8,7 +8,7 @@
 
 inline namespace Engine {
 
-// Where texts by key come from. The localization sets Find and calls Changed when the language or its tables change.
+// Looks up texts by their keys. The game's localization sets Find, and raises Changed when the language or its texts change.
 struct Texts {
     using Values = std::map<std::string, std::string, std::less<>>;
     static std::function<std::string(const std::string& key, const Values& values)> Find;
@@ -21,16 +21,16 @@ class Label final : public Graphic {
     Label() { RaycastTarget = false; }
 
     const std::string& Text() const { return _layout.Text(); }
-    void SetText(std::string_view text);                           // also ends a text by key
-    void SetKey(std::string_view key, Texts::Values values = {});  // the text of the key, also after a change of the language
-    void SetText(std::function<std::string()> tell);               // put together from others; asked anew after such a change
-    void SetText(std::int64_t number);                             // "201 280"
+    void SetText(std::string_view text);                           // also forgets the key
+    void SetKey(std::string_view key, Texts::Values values = {});  // the text for that key, updated when the language changes
+    void SetText(std::function<std::string()> tell);  // a composed text: `tell` is called again when the language changes
+    void SetText(std::int64_t number);                // "201 280"
     const TextStyle& Style() const { return _layout.Style(); }
     void SetStyle(const TextStyle& style);
     void SetColors(const TextColors& colors) { _layout.SetColors(colors); }
     void SetColors(std::string_view set);                                    // by the name of a colour set
     void SetVisibleLetters(int count) { _layout.SetVisibleLetters(count); }  // -1: all
-    TextLayout& Layout();                                                    // set into the present rectangle
+    TextLayout& Layout();                                                    // laid out for the current size of the rectangle
 
     void Draw(Painter& painter) override;
     Wish Wants(int axis) const override;
@@ -48,16 +48,16 @@ struct TextColorSet {
     std::string id;
     Color face, underline, shadow;
 
-    // The underline's colour serves for the line around the letters and for what lies below them.
+    // Uses the underline's colour for both the outline and the underlay of the letters.
     operator TextColors() const { return {face, underline, underline}; }
 };
 
-// The label of the same object shows the text of one key, in whatever language is spoken.
+// Sets the text of the label on the same object, and updates it when the language changes.
 class LocalizedText final : public Component {
  public:
     std::string key;
-    Texts::Values values;               // what the text's places are filled with
-    std::function<std::string()> tell;  // goes before the key
+    Texts::Values values;               // for the placeholders in the text
+    std::function<std::string()> tell;  // if set, gives the text instead of the key
 
     void Refresh();
     void Awake() override;

@@ -7,7 +7,7 @@ inline namespace Engine {
 namespace {
 
 std::vector<Ref<Object>> waiting;
-const RectTransform* running = nullptr;  // what its own changes mark is on its way already
+const RectTransform* running = nullptr;  // being updated now; MarkLayout ignores changes that it makes itself
 
 bool Arranges(const RectTransform& rect) { return rect.Parts.layout || rect.Parts.fitter; }
 
@@ -34,7 +34,7 @@ void MarkLayout(const Object& object) {
 }
 
 void UpdateLayouts() {
-    // A layout may change the size of another one inside it; a few rounds settle that.
+    // A layout may change the size of another one inside it, which marks that one. A few rounds settle this.
     for (int round = 0; round < 8 && !waiting.empty(); ++round) {
         auto now = std::move(waiting);
         waiting.clear();
@@ -171,7 +171,7 @@ GridLayout::Shape GridLayout::ShapeFor(int members) const {
     int columns = Columns;
     if (columns <= 0) {
         const float fit = (Host().Rect->Width() - PadAlong(0) + Spacing.x + 0.01f) / (Cell.x + Spacing.x);
-        columns = fit >= float(members) ? std::max(1, members) : fit > 1 ? int(fit) : 1;  // cells may have no width
+        columns = fit >= float(members) ? std::max(1, members) : fit > 1 ? int(fit) : 1;  // `fit` may be infinite
     }
     return {std::min(columns, members), (members + columns - 1) / columns};
 }

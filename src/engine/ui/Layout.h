@@ -4,7 +4,7 @@
 
 inline namespace Engine {
 
-// What a thing wants along one axis (0: width, 1: height). Negative: it does not say.
+// The size that an object wants along one axis (0: width, 1: height). Negative: no wish.
 struct Wish {
     float min = -1, preferred = -1, flexible = -1;
 };
@@ -12,14 +12,14 @@ struct Wish {
 inline float& Along(Vec2& v, int axis) { return axis ? v.y : v.x; }
 inline float Along(const Vec2& v, int axis) { return axis ? v.y : v.x; }
 
-// What the object wants: what its layout element says, else the larger of what its layout and its picture or text want.
+// The size that an object wants: as its LayoutElement says, otherwise the larger of what its layout and its graphic want.
 Wish Wants(const RectTransform& rect, int axis);
 
-// Sizes given by hand.
+// Overrides the size that the object wants in a layout.
 class LayoutElement final : public Component {
  public:
     Vec2 Min{-1, -1}, Preferred{-1, -1}, Flexible{-1, -1};
-    bool Ignored = false;  // the layout above leaves it alone
+    bool Ignored = false;  // the parent's layout does not place it
 
     void OnEnable() override;
     void OnDisable() override;
@@ -29,16 +29,16 @@ struct Padding {
     float left = 0, top = 0, right = 0, bottom = 0;
 };
 
-// Base of what places its children. It runs at the end of the frame in which something below it changed; after changing a member
-// call MarkLayout.
+// Base of components that place the children of their object. They do so before the frame is drawn, if something below them has
+// changed. After changing one of these members, call MarkLayout.
 class LayoutGroup : public Component {
  public:
     Padding Pad;
     Vec2 Spacing;
-    Vec2 Align{0, 1};  // where the children stand in spare room: 0 left or bottom, 1 right or top
+    Vec2 Align{0, 1};  // of the children in spare room: 0 left or bottom, 1 right or top
 
     virtual Wish Wants(int axis) const = 0;
-    virtual void Place(int axis) = 0;  // widths first, as heights may follow from them
+    virtual void Place(int axis) = 0;  // called for widths first, as heights may depend on them
     void OnEnable() override;
     void OnDisable() override;
 
@@ -47,16 +47,16 @@ class LayoutGroup : public Component {
     float Before(int axis) const { return axis ? Pad.top : Pad.left; }
     float PadAlong(int axis) const { return axis ? Pad.top + Pad.bottom : Pad.left + Pad.right; }
     float AlignAlong(int axis) const { return axis ? 1 - Align.y : Align.x; }
-    // From the left or upper edge.
+    // `start` is the distance from the left or upper edge.
     static void Put(RectTransform& member, int axis, float start, float length);
 };
 
-// Side by side or one below the other. Who does not say what it wants keeps its size.
+// Places children side by side (axis 0) or one below the other (axis 1). A child without a preferred size keeps its size.
 class LineLayout : public LayoutGroup {
  public:
     explicit LineLayout(int axis) : _axis(axis) {}
-    bool Stretch = false;  // members as thick as the line
-    bool Even = false;     // spare room goes between the members
+    bool Stretch = false;  // all members as wide as the column or as high as the row
+    bool Even = false;     // spare room is distributed between the members
 
     Wish Wants(int axis) const override;
     void Place(int axis) override;
@@ -76,7 +76,7 @@ class GridLayout final : public LayoutGroup {
  public:
     Vec2 Cell{100, 100};
     int Columns = 0;  // 0: as many as fit
-    int Rows = 0;     // above 0: fills column by column, so many below each other
+    int Rows = 0;     // above 0: fills column by column, with that many rows
 
     Wish Wants(int axis) const override;
     void Place(int axis) override;
@@ -88,7 +88,7 @@ class GridLayout final : public LayoutGroup {
     Shape ShapeFor(int members) const;
 };
 
-// Gives the object the size that it wants. Within a layout the layout does that already.
+// Gives the object the size that it wants. Does nothing if the parent has a layout, which sets the size itself.
 class SizeFitter final : public Component {
  public:
     bool Width = false, Height = false;
@@ -98,11 +98,11 @@ class SizeFitter final : public Component {
     void OnDisable() override;
 };
 
-// Something that a layout depends on changed at this object.
+// Call this when the object has changed in a way that matters to a layout. The layout is updated before the next drawing.
 void MarkLayout(const Object& object);
-// Brings the layouts at and below the object up to date now.
+// Updates the layouts at and below the object now.
 void UpdateLayout(Object& object);
-// All that were marked; before drawing, once a frame.
+// Updates all marked layouts. App calls it once a frame, before drawing.
 void UpdateLayouts();
 
 }  // namespace Engine

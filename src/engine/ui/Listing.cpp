@@ -1,4 +1,4 @@
-// What the interface shows, told by name to played sessions and tests.
+// Lists the visible objects of the interface as Touchables, for played texts and tests.
 #include "engine/Touchables.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Button.h"
@@ -16,7 +16,7 @@ bool IsBelow(const Object* object, const Object& above) {
     return false;
 }
 
-// "DialogShop/wheat/ButtonBuy": the window, the cells on the way and the thing itself.
+// "DialogShop/wheat/ButtonBuy": the window, the cells between and the object itself.
 std::string PathOf(const Object& object) {
     std::string path = object.Name;
     for (const Object* above = object.Parent(); above; above = above->Parent())
@@ -39,7 +39,7 @@ bool TakesTaps(const Object& object) {
     return false;
 }
 
-// Texts within something that takes taps belong to it.
+// Lists what can be tapped, and the texts outside of that. Texts inside a button are the button's text.
 void List(const Object& object, bool within, std::vector<Touchable>& found) {
     auto& children = object.Children();
     bool taps = TakesTaps(object);
@@ -53,7 +53,7 @@ void List(const Object& object, bool within, std::vector<Touchable>& found) {
     one.Place = object.Rect->OnScreen();
     one.Button = taps;
     CollectText(object, one.Text);
-    // The point nearest to the middle at which it is the topmost.
+    // Find a point, preferably near the middle, at which nothing covers it.
     Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
     one.Point = one.Place.Center();
     one.Reachable = false;

@@ -17,8 +17,8 @@ namespace {
 struct Hand {
     PointerEvent event;
     bool pressed = false;
-    bool waits = false;               // something came to lie under it while it rested
-    std::vector<Ref<Object>> inside;  // what it has entered: what it is over and all above, topmost child first
+    bool waits = false;               // an object has appeared under it while it rested, and is not entered yet
+    std::vector<Ref<Object>> inside;  // the objects that it has entered: the innermost first, then its parents
 };
 std::vector<std::unique_ptr<Hand>> hands;
 
@@ -26,7 +26,7 @@ struct {
     double when = -1;
     Vec2 where;
 } lastClick;
-bool isSecondTap = false;  // the click that is being told
+bool isSecondTap = false;  // whether the click that is being handled is one
 
 Hand& HandOf(int id) {
     for (auto& hand : hands)
@@ -36,7 +36,7 @@ Hand& HandOf(int id) {
     return *hands.back();
 }
 
-// Tells every running component of the object that handles it; false when there is none.
+// Calls the handler of every active component of the object that has one; false when there is none.
 template <class Handler>
 bool Call(Object* object, void (Handler::*what)(PointerEvent&), PointerEvent& event) {
     if (!object) return false;
@@ -49,7 +49,7 @@ bool Call(Object* object, void (Handler::*what)(PointerEvent&), PointerEvent& ev
     return !handlers.empty();
 }
 
-// The object itself or the nearest parent that handles it.
+// Returns the object itself or its nearest parent that has such a handler, or null.
 template <class Handler>
 Object* HandlerOf(Object* object) {
     for (; object; object = object->Parent())
@@ -58,8 +58,8 @@ Object* HandlerOf(Object* object) {
     return nullptr;
 }
 
-// What comes to lie under a resting pointer is entered when it moves: a window that opens there must not show tooltips of its
-// own.
+// Updates what the pointer is over, and sends enter and exit events. An object that appears under a resting pointer is entered
+// only when the pointer moves: a window that opens there must not show a tooltip at once.
 void Enter(Hand& hand, Object* over, bool moves = true) {
     if (hand.event.Over == over && (over || hand.inside.empty()) && !(moves && hand.waits)) return;
     hand.event.Over = over;
@@ -97,7 +97,7 @@ void EndPress(Hand& hand, bool click) {
     event.MayClick = false;
     if (std::exchange(event.Dragging, false)) Call(event.Dragged.Get(), &IEndDrag::OnEndDrag, event);
     event.Dragged = nullptr;
-    if (event.Id >= 0) Enter(hand, nullptr);  // a lifted finger is nowhere
+    if (event.Id >= 0) Enter(hand, nullptr);  // a lifted finger is over nothing
 }
 
 bool Collect(const RectTransform& rect, Vec2 point, std::vector<Object*>& found, bool onlyTop) {
@@ -175,7 +175,7 @@ void EventSystem::Move(int id, Vec2 at) {
         if ((at - event.PressPosition).Length() < kDragThreshold * scale) return;
         event.Dragging = true;
         Call(event.Dragged.Get(), &IBeginDrag::OnBeginDrag, event);
-        // What was pressed inside the dragged thing lets go without a click.
+        // A button that was pressed inside the dragged object is released without a click.
         if (!(event.Pressed == event.Dragged)) {
             Call(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
             event.Pressed = nullptr;
@@ -209,7 +209,7 @@ void EventSystem::Step() {
         else if (pointer.Released)
             Release(pointer.Id, pointer.Position);
         else if (Hand& hand = HandOf(pointer.Id); !(pointer.Position == hand.event.Position) || Time::FrameCount() % 8 == 0)
-            Move(pointer.Id, pointer.Position);  // what comes to lie under a resting pointer is noticed soon enough
+            Move(pointer.Id, pointer.Position);  // every 8th frame also finds what has appeared under a resting pointer
     }
     if (float steps = Input::Wheel()) Wheel(Input::MousePosition(), steps);
 }

@@ -9,16 +9,16 @@ inline namespace Engine {
 
 class Object;
 
-// What a pointer does, told to components that implement one of the interfaces below. The topmost thing under the pointer hears
-// it; what it does not handle goes up to its parents. Places are screen pixels, y upwards.
+// What a pointer (the mouse or a finger) does. Components get it by implementing the interfaces below. The topmost object under
+// the pointer gets the event; if it has no handler, the nearest parent that has one. Positions are screen pixels, y upwards.
 struct PointerEvent {
     int Id = -1;  // the mouse: -1, which stands for its left button; fingers count from 0
     Vec2 Position, PressPosition, Delta;
     float Scroll = 0;  // wheel steps, positive away from the player
     bool Dragging = false;
     Ref<Object> Over;        // topmost under the pointer now
-    Ref<Object> Pressed;     // what took the press
-    Ref<Object> Dragged;     // what takes the drag
+    Ref<Object> Pressed;     // the object that handles the press
+    Ref<Object> Dragged;     // the object that handles the drag
     bool MayClick = false;   // no drag has begun since the press
     bool Cancelled = false;  // the press was ended by the device, not by the player
 };
@@ -26,15 +26,18 @@ struct PointerEvent {
 struct IPointerDown {
     virtual void OnPointerDown(PointerEvent& event) = 0;
 };
+// For the object that handled the press, wherever the pointer is released.
 struct IPointerUp {
     virtual void OnPointerUp(PointerEvent& event) = 0;
-};  // to what took the press, wherever the pointer is
+};
+// Only when the pointer is released over the object that was pressed.
 struct IPointerClick {
     virtual void OnPointerClick(PointerEvent& event) = 0;
-};  // released over the thing that was pressed
+};
+// When the pointer moves onto the object or one of its children.
 struct IPointerEnter {
     virtual void OnPointerEnter(PointerEvent& event) = 0;
-};  // when it moves onto the thing; to all its parents too
+};
 struct IPointerExit {
     virtual void OnPointerExit(PointerEvent& event) = 0;
 };
@@ -51,7 +54,7 @@ struct IScroll {
     virtual void OnScroll(PointerEvent& event) = 0;
 };
 
-// Tells the interface what the pointers do. Step reads Input once a frame; tests and tools may call the rest themselves.
+// Sends pointer events to the interface. Step does so once a frame, from Input. Tests may call Press, Move and so on directly.
 class EventSystem {
  public:
     static void Step();
@@ -61,17 +64,18 @@ class EventSystem {
     static void Wheel(Vec2 at, float steps);
     static void Cancel(int id);  // ends its press without a click
 
-    // Everything of the interface below the point, topmost first.
+    // All interface objects at that point that pointers hit, topmost first.
     static std::vector<Object*> At(Vec2 screenPoint);
     static Object* TopAt(Vec2 screenPoint);
     static bool IsOverInterface(Vec2 screenPoint) { return TopAt(screenPoint); }
-    static bool IsOverInterface(int id);  // the pointer of that id, as it was seen last
-    // Whether a press there now would be the second half of a double tap on the interface: what that has uncovered is not meant.
+    static bool IsOverInterface(int id);  // the pointer with that id, where it was last
+    // Whether a press there now would be the second tap of a double tap on the interface. Such a press should be ignored: the
+    // player doesn't mean what the first tap has just uncovered.
     static bool IsSecondTap(Vec2 screenPoint);
-    // The same of the click that is being told: it answers nothing that the first half has asked.
+    // The same for the click that is being handled. Such a click must not confirm what the first tap has asked for.
     static bool IsSecondTap();
 
-    // How far a pressed pointer travels before it drags, in pixels at 1440 x 810.
+    // How far a pressed pointer must move until that is a drag, in canvas units.
     static constexpr float kDragThreshold = 10;
 
     static void Clear();  // between tests

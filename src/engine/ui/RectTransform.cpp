@@ -44,7 +44,8 @@ void RectTransform::Set(Vec2 anchorMin, Vec2 anchorMax, Vec2 pivot, Vec2 anchore
             if (child->Rect) child->Rect->Refresh();
 }
 
-// The place is kept in the object alone; when the anchors move, it moves with them.
+// Updates position and size after a change of the anchors or of the parent. The position is stored only in the object, so it is
+// moved by as much as the anchors have moved.
 void RectTransform::Refresh() {
     Vec2 anchor = AnchorPoint();
     if (!(anchor == _anchorPoint)) {

@@ -8,7 +8,7 @@ namespace {
 constexpr float kSlowing = 0.135f;  // share of the speed that is left after a second
 constexpr float kSpringSeconds = 0.1f;
 
-// Critically damped: reaches the goal soon and without swinging.
+// Returns the next position on the way to `to`: a critically damped spring, which gets there quickly and without overshooting.
 float Spring(float from, float to, float& speed, float seconds) {
     float omega = 2 / kSpringSeconds, x = omega * seconds, decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
     float way = from - to, push = (speed + omega * way) * seconds;
@@ -16,7 +16,7 @@ float Spring(float from, float to, float& speed, float seconds) {
     return to + (way + push) * decay;
 }
 
-// The further it is pulled, the less it gives.
+// How far the content follows a pointer that drags it `beyond` its end: the further, the less.
 float Rubber(float beyond, float window) {
     return (1 - 1 / (std::abs(beyond) * 0.55f / window + 1)) * window * (beyond < 0 ? -1.f : 1.f);
 }
@@ -38,7 +38,7 @@ float ScrollRect::Back(int axis, float move) const {
     float low = Along(Content->Host().Position().xy(), axis) + move + (axis ? content.y : content.x),
           size = axis ? content.h : content.w;
     float from = axis ? frame.y : frame.x, length = axis ? frame.h : frame.w;
-    if (size < length) {  // what is smaller than its window stays where its pivot is
+    if (size < length) {  // a content smaller than its window is aligned by its pivot
         low -= (length - size) * Along(Content->Pivot(), axis);
         size = length;
     }

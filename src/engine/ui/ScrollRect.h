@@ -7,8 +7,8 @@
 
 inline namespace Engine {
 
-// A content larger than its window, moved by dragging, flinging and the wheel. Past its ends it gives and springs back. A cell
-// that takes the drag for itself may pass single events on to the handlers below.
+// Scrolls a content that is larger than its window, by dragging, flinging and the mouse wheel. Beyond its ends it resists and
+// springs back. A cell inside it that handles drags itself may pass events on to the handlers below.
 class ScrollRect final : public Component,
                          public IFromTemplate,
                          public IBeginDrag,
@@ -19,11 +19,11 @@ class ScrollRect final : public Component,
  public:
     Ref<RectTransform> Content;  // the child "Content"; its parent is the window
     bool Horizontal = true, Vertical = true;
-    bool Elastic = true;  // false: stops dead at its ends
+    bool Elastic = true;  // false: can't be dragged beyond its ends
     bool Inertia = true;
-    float WheelSensitivity = 100;  // canvas units a step
-    Vec2 Velocity;                 // canvas units a second
-    Signal<Vec2> OnValueChanged;   // the share scrolled: 0 left and bottom, 1 right and top
+    float WheelSensitivity = 100;  // canvas units per step
+    Vec2 Velocity;                 // canvas units per second
+    Signal<Vec2> OnValueChanged;   // Share(): 0 is left and bottom, 1 right and top
 
     Vec2 Share() const;
     void SetShare(Vec2 share);
@@ -37,16 +37,16 @@ class ScrollRect final : public Component,
     void OnEndDrag(PointerEvent& event) override;
     void OnScroll(PointerEvent& event) override;
     void LateUpdate() override;
-    void OnDisable() override { _hands.clear(); }  // nobody hears any more that they lift
+    void OnDisable() override { _hands.clear(); }  // it isn't told any more when they are lifted
     bool IsDragged() const { return !_hands.empty(); }
 
  private:
-    float Back(int axis, float move) const;  // how far it must go back after this move to leave no gap
+    float Back(int axis, float move) const;  // the correction after this move that closes a gap at an end; 0 if none
     void MoveTo(Vec2 position);
     void Grab(const PointerEvent& event);
 
-    std::vector<int> _hands;  // that drag it; it follows the last one
-    bool _grabs = false;      // that hand holds it where it is next
+    std::vector<int> _hands;  // ids of the pointers that drag it; it follows the last one
+    bool _grabs = false;      // that one has been lifted: the next takes hold of the content where it is
     Vec2 _grabbed, _contentThen, _last;
 };
 

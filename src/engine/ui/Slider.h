@@ -4,7 +4,7 @@
 
 inline namespace Engine {
 
-// A value between two ends, shown by a bar that fills and, where the player may change it, a handle.
+// A value between two limits, shown by a bar and, if the player may change it, by a handle.
 class Slider final : public Selectable, public IPointerDown, public IDrag {
  public:
     Signal<float> OnValueChanged;

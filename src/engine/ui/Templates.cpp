@@ -63,11 +63,11 @@ void Attributes::SetMissing(const Attributes& others) {
 
 namespace {
 
-// Parts of parts multiply. No window comes near these.
+// Limits, because parts that contain parts can grow without end. Real windows stay far below them.
 constexpr int kMostElements = 20'000;
 constexpr std::size_t kLongestValue = 4096;
 
-// An element as it was written; all words are parts of its file's text.
+// An element as it stands in the file. Its string_views point into File::text.
 struct Written {
     std::string_view name;
     int line = 0;
@@ -84,7 +84,7 @@ struct File {
     std::string name, text;
     std::vector<Written> elements;
 };
-// Takes over what the parser made of a text, from its beginning to its end.
+// Converts the parser's nodes to Written elements. Goes through the text only once to count its lines.
 struct Reader {
     std::string_view text;
     std::size_t offset = 0;
@@ -121,7 +121,7 @@ struct Library {
     std::map<std::string, Attributes, std::less<>> styles;
     std::map<std::string, TextColorSet, std::less<>> colors;
     std::set<std::string, std::less<>> warned;
-    int elements = 0;  // of the template that is being read
+    int elements = 0;  // how many the template that is being read has so far
 };
 Library& The() {
     static Library library;
@@ -130,6 +130,7 @@ Library& The() {
 
 using Parameters = std::map<std::string, std::string, std::less<>>;
 
+// Replaces {name} by the value of that parameter.
 std::string Filled(std::string_view text, const Parameters& parameters) {
     std::string out;
     for (std::size_t at = 0; at < text.size() && out.size() < kLongestValue;) {
@@ -143,7 +144,7 @@ std::string Filled(std::string_view text, const Parameters& parameters) {
     return out;
 }
 
-// What stands between an including element's tags, with the names that hold there.
+// An element that includes a part. Its children take the place of the part's <Slot>. `parameters` are those of the children.
 struct Inset {
     const File& file;
     const Written& element;
@@ -163,7 +164,7 @@ void ReadElement(const File& file, const Written& written, const Parameters& par
     Attributes own;
     for (auto& [name, value] : written.attributes) own.Set(name, Filled(value, parameters));
 
-    // A style gives what the element does not say itself; the style called like the element holds for all of them.
+    // Styles give the attributes that the element doesn't set itself. A style called like the element applies to all of them.
     std::string styles = own.Text("style");
     for (std::string_view name : Words(styles)) {
         auto style = library.styles.find(name);
@@ -187,7 +188,7 @@ void ReadElement(const File& file, const Written& written, const Parameters& par
         to.kind = "Object";
         return;
     }
-    // The including element fills the part's parameters; its other attributes go to the part's outermost element.
+    // Attributes of the including element set the part's parameters. All others go to the part's outermost element.
     const Source& part = source->second;
     Parameters inner;
     if (part.part) {

@@ -11,7 +11,7 @@ inline namespace Engine {
 
 struct TextColorSet;
 
-// The attributes of one element of a template. Those that nobody asks for are reported as mistakes.
+// The attributes of one element of a template. Those that no code reads are logged as mistakes.
 class Attributes {
  public:
     const std::string* Find(std::string_view name) const;  // null when it is not there
@@ -22,7 +22,7 @@ class Attributes {
     Color Colour(std::string_view name, Color otherwise = {}) const;  // "#ffcc00", "#ffcc0080"
 
     void Set(std::string_view name, std::string value);
-    void SetMissing(const Attributes& others);  // those that are not there yet
+    void SetMissing(const Attributes& others);  // adds only those that it doesn't have yet
 
     struct Attribute {
         std::string name, value;
@@ -31,7 +31,7 @@ class Attributes {
     std::vector<Attribute> All;
 };
 
-// A component that reads attributes of the element that names its class. It is called before the component wakes.
+// For components that read attributes of their element in the template. Read is called before Awake.
 struct IFromTemplate {
     virtual void Read(const Attributes& attributes) = 0;
 };
@@ -54,11 +54,11 @@ class Templates {
     static void AddClasses(std::span<const TemplateClass> table);
 
     static bool Has(std::string_view name);
-    // Null, and an error in the log, when there is none of that name.
+    // Returns null and logs an error when there is no such template.
     static Object* Make(std::string_view name, Object* parent = nullptr);
     static std::vector<std::string> Names();
 
-    // The colour sets of the styles; null, and a warning, when there is none of that name.
+    // A colour set of the templates (<Colors name="...">). Returns null and logs a warning when there is no such set.
     static const TextColorSet* Colors(std::string_view id);
     static void Clear();  // between tests
 };

@@ -146,7 +146,7 @@ void TextField::Show() {
     _blink = 0;
     _caretLine->SetActive(Focused());
     if (!Focused()) return;
-    // A text longer than the field moves so that the caret stays in it.
+    // Scroll a text that is longer than the field, so that the caret stays visible.
     RectTransform& rect = _label->Rect();
     Vec2 at = _label->Layout().CaretAt(_caret);
     Vec2 place = rect.AnchoredPosition();

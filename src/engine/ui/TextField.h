@@ -8,7 +8,7 @@
 
 inline namespace Engine {
 
-// A line that the player types in. Enter submits it. Its parts are called "Text", "Placeholder" and "Caret".
+// A text of one line that the player can edit. Enter submits it. Uses the children "Text", "Placeholder" and "Caret".
 class TextField final : public Selectable, public IPointerClick {
  public:
     Signal<const std::string&> OnValueChanged, OnSubmit;
@@ -20,7 +20,7 @@ class TextField final : public Selectable, public IPointerClick {
     void Focus();
     void Unfocus();
     bool Focused() const { return Current() == this; }
-    static TextField* Current();  // the one that is typed into, or null
+    static TextField* Current();  // the focused one, or null
 
     void Type(std::string_view text);
     void Strike(Key key);
