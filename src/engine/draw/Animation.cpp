@@ -12,7 +12,7 @@
 
 inline namespace Engine {
 
-// ---- as it is written
+// ---- the files' content
 namespace {
 
 struct PartText {
@@ -46,7 +46,7 @@ struct FileText {
 
 }  // namespace
 
-// ---- as it is played
+// ---- prepared for playing
 struct Curve {
     struct Key {
         float time, value, slope;
@@ -64,7 +64,8 @@ struct Curve {
         return u * u * (1 + 2 * t) * a.value + t * t * (3 - 2 * t) * b.value + t * u * length * (u * a.slope - t * b.slope);
     }
 
-    // Slopes that keep every stretch between its two keys. One that ends where it begins also runs smoothly round the loop.
+    // Chooses slopes with which the curve stays between the values of two neighbouring keys. If the first and the last value
+    // are equal, the curve also loops smoothly.
     void Smooth() {
         auto rise = [&](std::size_t i) {
             return (keys[i + 1].value - keys[i].value) / std::max(1e-6f, keys[i + 1].time - keys[i].time);
@@ -85,7 +86,7 @@ struct Track {
     std::vector<std::pair<float, const SpriteData*>> sprites;
     bool moves = false;
 
-    // Whether the part looks the same at every moment.
+    // Whether the part looks the same all the time.
     bool Rests() const {
         const Curve* const curves[] = {&x, &y, &turn, &wide, &high, &alpha};
         return std::ranges::all_of(curves, [](const Curve* curve) { return curve->keys.size() < 2; }) &&
@@ -103,11 +104,11 @@ struct AnimationFile {
         std::string name;
         const SpriteData* sprite = nullptr;
         Vec2 at, pivot{-1, -1};
-        std::optional<Vec2> on;  // its place as shares of the parent's sprite
+        std::optional<Vec2> on;  // its place on the parent's sprite, as shares of the size
         int parent = -1, order = 0;
     };
     std::vector<Part> parts;  // a parent before its children
-    std::vector<int> drawn;   // in the order of drawing
+    std::vector<int> drawn;   // indexes of the parts in the order of drawing
     std::vector<std::pair<std::string, std::vector<const SpriteData*>>> skins;
     std::vector<Movement> movements;
 
@@ -125,7 +126,7 @@ struct Library {
     std::map<std::string, std::shared_ptr<const AnimationFile>, std::less<>> files;
 } library;
 
-// Numbers that lead far beyond every picture are mistakes.
+// Whether all numbers are in a sensible range. Larger ones can only be mistakes.
 bool IsNear(const FileText& text) {
     constexpr float kFarthest = 10'000;
     const auto near = [](const std::vector<float>& numbers) {
@@ -146,7 +147,7 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
     auto file = std::make_shared<AnimationFile>();
     auto warn = [&](const std::string& what) { LogLine(LogLevel::Warning, "Animation '" + name + "': " + what); };
     std::map<std::string, int> places;
-    // Each round adds the parts whose parent is there; what is left hangs on itself or on nothing.
+    // Each round adds the parts whose parent has been added. The parents of those left in the end are missing or form a circle.
     for (std::size_t before = 1; before != file->parts.size();) {
         before = file->parts.size();
         for (auto& [id, part] : text.Parts) {
@@ -176,7 +177,7 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
             if (places.contains(part)) {
                 list[std::size_t(places[part])] = Sprites::Get(sprite).Data();
             } else {
-                warn("skin '" + skin + "' dresses the part '" + part + "' that it does not have");
+                warn("skin '" + skin + "' has a sprite for the part '" + part + "', which does not exist");
             }
         }
     }
@@ -185,7 +186,7 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
         made.name = id, made.length = movement.Length, made.loop = movement.Loop;
         for (auto& [part, track] : movement.Tracks) {
             if (!places.contains(part)) {
-                warn("'" + id + "' moves the part '" + part + "' that it does not have");
+                warn("'" + id + "' moves the part '" + part + "', which does not exist");
                 continue;
             }
             Track& curves = made.tracks.emplace_back();
@@ -223,7 +224,7 @@ std::shared_ptr<const AnimationFile> Load(std::string_view name) {
     if (isRead && IsNear(read))
         file = Build(read, std::string(name));
     else
-        LogLine(LogLevel::Warning, path + ": " + (isRead ? "it leads beyond all pictures" : error));
+        LogLine(LogLevel::Warning, path + ": " + (isRead ? "a number in it is too large" : error));
     return file;
 }
 
@@ -286,7 +287,7 @@ bool AnimationPlayer::Step(float seconds) {
     _time = ends ? _movement->length : std::fmod(_time, _movement->length);
     _playing = !ends;
     if (_onPass) {
-        auto call = _onPass;  // it may play something else
+        auto call = _onPass;  // a copy, as the call may play something else
         call();
     }
     return moves;

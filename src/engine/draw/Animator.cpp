@@ -25,7 +25,7 @@ void SkeletonAnimator::Update() {
     _waiting += Time::Delta() * _speed;
     if (!Time::IsBeat()) return;
     if (!_player.Step(std::exchange(_waiting, 0.0f))) return;
-    // Out of sight it is only looked after now and then: it may move back in.
+    // Out of sight, only every 12th step counts as a change. That is enough to notice when it moves back into sight.
     if (!IsInSight() && ++_rested < 12) return;
     _rested = 0;
     Changed();

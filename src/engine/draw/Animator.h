@@ -5,7 +5,7 @@
 
 inline namespace Engine {
 
-// A figure of moving parts on the map, drawn at its object's place and depth. See Animation.h.
+// An animated figure on the map (see Animation.h), drawn at its object's place and depth.
 class SkeletonAnimator : public Renderer {
  public:
     bool Load(std::string_view name);
@@ -24,18 +24,18 @@ class SkeletonAnimator : public Renderer {
  private:
     AnimationPlayer _player;
     float _speed = 1, _waiting = 0;
-    int _rested = 0;  // steps that nobody saw
+    int _rested = 0;  // steps out of sight since it was last updated in the picture
 };
 
-// The same figure steered by states: each of its movements is one, and says itself whether it loops. Switched off it stands
-// still.
+// Controls the SkeletonAnimator of the same object by states. A state is an animation of the figure, whose file says whether it
+// loops. While the Animator is disabled, the figure stands still.
 class Animator final : public Component {
  public:
     float Speed = 1;
 
     void Play(std::string_view state, float progress = 0);
     const std::string& State() const { return _state; }
-    float Progress() const;  // of the present state, 1 once it has ended
+    float Progress() const;  // 0 to 1 in the current state, 1 once it has ended
 
     void OnEnable() override;
     void OnDisable() override;

@@ -6,7 +6,7 @@
 
 inline namespace Engine {
 
-// Compiled once for any processor and once for those with wide registers; the program takes the better one when it starts.
+// FAST functions are compiled twice, for any processor and for those with AVX2. The program chooses between them at its start.
 #ifdef __has_feature
 #if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
 #define FAST
@@ -20,7 +20,7 @@ inline namespace Engine {
 
 namespace {
 
-// `over` on premultiplied pixels; exact where the upper one is opaque or empty.
+// Blends a premultiplied pixel over another one. Exact where the upper one is opaque or fully transparent.
 inline std::uint32_t Over(std::uint32_t below, std::uint32_t above) {
     std::uint32_t rest = 256 - (above >> 24);
     return above + (((below & 0xff00ff) * rest >> 8) & 0xff00ff) + (((below >> 8) & 0xff00ff) * rest & 0xff00ff00);
@@ -30,7 +30,8 @@ inline std::uint32_t Scaled(std::uint32_t pixel, std::uint32_t factor) {
     return (((pixel & 0xff00ff) * factor >> 8) & 0xff00ff) | (((pixel >> 8) & 0xff00ff) * factor & 0xff00ff00);
 }
 
-// Eight pixels at a time: red and blue in one number, alpha and green in another, each with room for a product of 16 bits.
+// The same for eight pixels at a time: red and blue in one vector, alpha and green in another, so that each channel has room
+// for a product of 16 bits.
 using Eight = std::uint32_t __attribute__((vector_size(32)));
 using Halves = std::uint16_t __attribute__((vector_size(32)));
 #define EIGHT_OVER(below, above)                                                                           \
@@ -117,7 +118,8 @@ namespace {
 using TwoPixels = std::uint8_t __attribute__((vector_size(8)));
 using Sums = std::uint16_t __attribute__((vector_size(16)));
 
-// Between four pixels: the upper two, the lower two, and the way from the left and from the top in 256ths.
+// Interpolates between four pixels: two of the upper row and two of the lower. `right` and `down` are the distances from the
+// upper left pixel, in 256ths.
 inline std::uint32_t Mix(const std::uint32_t* upper, const std::uint32_t* lower, std::uint32_t right, std::uint32_t down) {
     TwoPixels up, low;
     std::memcpy(&up, upper, 8);
@@ -134,7 +136,7 @@ inline std::uint32_t Mix(const std::uint32_t* upper, const std::uint32_t* lower,
     return pixel;
 }
 
-// The steps i from 0 to count at which from + i * step lies in [low, high).
+// Narrows the steps from `first` up to `last` to those at which from + i * step lies in [low, high).
 void Within(std::int64_t from, std::int64_t step, std::int64_t low, std::int64_t high, int& first, int& last) {
     if (step == 0) {
         if (from < low || from >= high) last = first;
@@ -161,7 +163,7 @@ void BlitTurned(Picture& to, const PixelRect& clip, Pixels from, const Affine& t
         Vec2 start = toSource({float(clip.x) + 0.5f, float(row) + 0.5f});
         const auto startX = std::int64_t(std::floor((double(start.x) - 0.5) * kOne)),
                    startY = std::int64_t(std::floor((double(start.y) - 0.5) * kOne));
-        // Where the source is met at all, and where all four neighbours lie in it.
+        // From `first` to `last` the source is hit at all; from `inner` to `outer` all four neighbours lie in it.
         int first = 0, last = clip.w;
         Within(startX, stepX, -kOne, from.width * kOne, first, last);
         Within(startY, stepY, -kOne, from.height * kOne, first, last);
@@ -208,16 +210,17 @@ void BlitMask(Picture& to, const PixelRect& clip, const std::uint8_t* mask, int 
 
 namespace {
 
-// Which source pixels make each target pixel, with weights that add up to 256; as many for each, the last ones often 0.
+// Which source pixels contribute to each target pixel, with weights that add up to 256. All have the same number of weights;
+// the last ones are often 0.
 struct Taps {
     int count = 1;
     std::vector<int> first;
     std::vector<std::uint16_t> weights;
 
-    // For `shown` of the `over` target pixels that share a length of the source, from the `skip`th on.
+    // `length` source pixels, beginning at `from`, become `over` target pixels. Computes `shown` of these after `skip` others.
     Taps(float from, float length, int over, int skip, int shown, int size) {
         const float step = length / float(over);
-        // Nothing from outside the wanted part: its neighbours may be something else.
+        // Use no source pixels outside the wanted part: something else may be there.
         const int least = std::clamp(int(std::floor(from + 0.01f)), 0, size - 1),
                   limit = std::clamp(int(std::ceil(from + length - 0.01f)), least + 1, size);
         const float reach = std::max(step, 1.0f);
@@ -241,7 +244,7 @@ struct Taps {
     }
 };
 
-// The weighted sum of some rows, sixteen colours at a time.
+// The weighted sum of some rows, sixteen channels at a time.
 FAST void MixRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict from, std::ptrdiff_t stride,
                   const std::uint16_t* weights, int taps, int count) {
     using Bytes = std::uint8_t __attribute__((vector_size(16)));
@@ -269,7 +272,7 @@ FAST void MixTwoRows(std::uint16_t* __restrict sums, const std::uint8_t* __restr
     for (int i = 0; i < count; ++i) sums[i] = std::uint16_t(one[i] * weight + other[i] * rest + 128) >> 8;
 }
 
-// Up to four neighbours are mixed at once, each with its weight for all of its colours.
+// Up to four neighbours are mixed at once. For that, SpreadWeights repeats each weight for the four channels of a pixel.
 constexpr int kFew = 4;
 
 std::vector<std::uint16_t> SpreadWeights(const Taps& taps) {
@@ -313,7 +316,8 @@ void MixManyColumns(std::uint32_t* out, const std::uint64_t* line, const Taps& a
 
 }  // namespace
 
-// First the rows of each target row into one, then its columns; four 16-bit sums travel in one 64-bit number.
+// For each target row, mixes the source rows into one line, and then the columns of that line. A pixel of the line is a 64-bit
+// number with 16 bits for each channel.
 void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip) {
     const PixelRect area = clip.Cut(over);
     if (area.Empty() || from.width <= 0 || from.height <= 0) return;
@@ -322,7 +326,7 @@ void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect&
     const int left = across.first.front(), width = std::min(across.first.back() + across.count, from.width) - left;
     for (int& first : across.first) first -= left;
     std::vector<std::uint64_t> line(
-        std::size_t(width + std::max(across.count, kFew)));  // the last ones are empty and have no weight
+        std::size_t(width + std::max(across.count, kFew)));  // some more, which are read but have a weight of 0
     auto* sums = reinterpret_cast<std::uint16_t*>(line.data());
     const bool few = across.count <= kFew,
                copied = part == Rect{std::floor(part.x), std::floor(part.y), float(over.w), float(over.h)} && part.x >= 0 &&
@@ -350,7 +354,7 @@ void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect&
 }
 
 PixelRect Stretch(const Pixels& from, const PixelRect& changed, Picture& to) {
-    // Neighbours mix with what changed, so one pixel more all around.
+    // One pixel more on all sides, because scaling also mixes the changed pixels into their neighbours.
     const auto low = [](int at, int size, int wide) { return std::max(0, (at - 1) * wide / size); };
     const auto high = [](int at, int size, int wide) { return std::min(wide, ((at + 1) * wide + size - 1) / size); };
     const int left = low(changed.x, from.width, to.Width()), top = low(changed.y, from.height, to.Height());
@@ -377,7 +381,7 @@ void Sharpen(Picture& picture, float share) {
             for (int shift = 0; shift < 24; shift += 8) {
                 int own = int(pixel >> shift & 255), mean = 0;
                 for (std::uint32_t neighbour : around) mean += int(neighbour >> shift & 255);
-                // The colours carry their alpha, so none may grow above it.
+                // The colours are premultiplied, so none may become larger than alpha.
                 sharp |= std::uint32_t(std::clamp(own + (own * 4 - mean) * strength / 256, 0, int(alpha))) << shift;
             }
             row[x] = sharp;

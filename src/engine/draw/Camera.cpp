@@ -54,7 +54,7 @@ Vec2 Camera::ToWorld(Vec2 screen) const {
     return {(screen.x + float(seen.x)) / scale, (screen.y - float(seen.Bottom())) / scale};
 }
 
-// Half a cell high is the finest step of the grid.
+// The height in pixels of half a cell, which is the smallest distance between two cells.
 static float PixelsOfStep(float size) { return kCellHeight / 2 * float(Screen::Height()) / (2 * std::max(size, 0.01f)); }
 static float SizeAt(float pixels) { return kCellHeight / 2 * float(Screen::Height()) / (2 * std::max(pixels, 1.0f)); }
 

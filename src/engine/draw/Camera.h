@@ -6,13 +6,13 @@
 
 inline namespace Engine {
 
-// Looks straight at the plane of the map from where its object is. The first one that is switched on draws the world.
+// Shows the map around its object's place. If several cameras are active, the one that was enabled first draws the world.
 class Camera final : public Component {
  public:
     static Camera* Main();
 
     float Size = 5;  // half the height of the view, in world units
-    // While the size runs towards another one, that one: the picture is then drawn ahead instead of again and again. 0: none.
+    // While Size is changing gradually, its final value, or 0 if unknown. The map is then drawn once for that, not repeatedly.
     float SizeToCome = 0;
     Color Background{0, 0, 0, 1};
 
@@ -25,11 +25,11 @@ class Camera final : public Component {
     Rect OnScreen(const Rect& world) const;
     Rect InWorld(const Rect& screen) const;
 
-    // The size nearest to this one at which a cell of the map is a whole number of pixels, so that neighbours meet exactly.
+    // The size nearest to this one at which cells of the map measure whole pixels, so that there are no gaps between them.
     static float SharpSize(float size);
-    static float SharpSizeWithin(float size);  // the largest such size that is no larger than this one
+    static float SharpSizeWithin(float size);  // the largest such size up to this one
 
-    // The pixels of the whole map at this size that are seen, y down. What stands at the world's origin has the pixel (0, 0).
+    // The visible part of the map in pixels at the current size, y down. The world's origin is the pixel (0, 0).
     PixelRect PixelsSeen() const;
 
     void Awake() override;

@@ -16,11 +16,11 @@ bool IsInside(const Outline& outline, Vec2 point) {
     return inside;
 }
 
-// A grid of boxes over the map; outlines are brought into the world when somebody asks.
+// A grid over the map, in which colliders are found by their place. Changed colliders are updated in it before the next search.
 class ColliderGrid {
  public:
     static ColliderGrid& The() {
-        static ColliderGrid* grid = new ColliderGrid;  // colliders may outlive everything else
+        static ColliderGrid* grid = new ColliderGrid;  // never deleted: some colliders are destroyed at the very end
         return *grid;
     }
 
@@ -91,7 +91,7 @@ class ColliderGrid {
         return std::ranges::any_of(collider._outlines, [&](const Outline& outline) { return IsInside(outline, point); });
     }
 
-    // Those first whose pictures lie above the others'.
+    // Puts those first whose pictures are drawn above the others'.
     static void Sort(std::vector<Collider*>& found) {
         using Place = std::tuple<int, float, std::int64_t, Collider*>;
         std::vector<Place> places;

@@ -13,7 +13,7 @@ enum class TouchLayer : std::uint8_t { Default, Building };
 using Outline = std::vector<Vec2>;
 bool IsInside(const Outline& outline, Vec2 point);
 
-// A shape in the world that a finger or a ray can meet, as long as it is switched on.
+// A shape on the map by which things are touched, as long as it is active.
 class Collider : public Component {
  public:
     TouchLayer Layer = TouchLayer::Default;
@@ -25,35 +25,35 @@ class Collider : public Component {
     void OnDisable() override;
     void OnMoved() override { Changed(); }
 
-    // All that contain the point, in no order.
+    // Adds all colliders of the layer that contain the point, in no particular order.
     static void At(Vec2 world, TouchLayer layer, std::vector<Collider*>& found);
     static bool AnyAt(Vec2 world, TouchLayer layer);
-    // The same over all layers, nearest first: in the order in which the pictures of their objects cover each other.
+    // All colliders of any layer that contain the point. Those whose objects are drawn on top come first.
     static std::vector<Collider*> NearestAt(Vec2 world);
-    static std::vector<Collider*> In(const Rect& world);  // whose boxes touch it, nearest first
+    static std::vector<Collider*> In(const Rect& world);  // whose boxes touch it, topmost first
 
  protected:
-    virtual void Shape(std::vector<Outline>& outlines) const = 0;  // in the frame of its object
+    virtual void Shape(std::vector<Outline>& outlines) const = 0;  // in the coordinates of its object
     void Changed();
 
  private:
     friend class ColliderGrid;
     std::vector<Outline> _outlines;  // in the world
     Rect _box;
-    int _cells[4] = {0, 0, -1, -1};  // of the grid that holds it: left, low, right, high
-    unsigned _age = 0;
-    int _listed = -1;
+    int _cells[4] = {0, 0, -1, -1};  // those of the grid that it lies in: left, low, right, high
+    unsigned _age = 0;               // higher for a younger one
+    int _listed = -1;                // its index in the list of changed colliders
     bool _shown = false;
 };
 
-// One or more polygons; what lies in any of them belongs to it.
+// One or more polygons. A point is inside if any of them contains it.
 class PolygonCollider final : public Collider {
  public:
     const std::vector<Outline>& Paths() const { return _paths; }
     Vec2 Offset() const { return _offset; }
     void SetPaths(std::vector<Outline> paths, Vec2 offset = {});
     void SetPath(Outline path, Vec2 offset = {}) { SetPaths({std::move(path)}, offset); }
-    // The sprite's own outline; its front pixel lies on the object's place.
+    // Takes the sprite's outline. The sprite's front pixel is at the object's place.
     void SetPaths(Sprite sprite, Vec2 offset = {});
 
  private:
@@ -72,8 +72,8 @@ class CircleCollider final : public Collider {
     float _radius = 0.5f;
 };
 
-// One outline around all paths; empty when there are none. They are joined one after another on a grid of 1/100: what does not
-// touch the first ones is left out.
+// Returns one outline around all paths, empty when there are none. Coordinates are rounded to 1/100. Paths that don't touch
+// can't be joined: only one of them remains.
 Outline JoinPaths(std::span<const Outline> paths);
 
 }  // namespace Engine

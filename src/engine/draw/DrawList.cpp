@@ -10,28 +10,28 @@ namespace {
 
 struct Source {
     StoredPixels pixels;
-    PixelRect kept;             // which part of the whole picture the pixels are
+    PixelRect kept;             // the part of the whole picture that `pixels` holds
     int width = 0, height = 0;  // of the whole
     bool opaque = false;
-    bool lasting = false;  // will be drawn like this again
+    bool lasting = false;  // its pixels don't change, so a scaled copy is worth keeping
 };
 
 int Round(float value) { return int(std::floor(value + 0.5f)); }
 
-// Beyond this, pixels can no longer be counted.
+// Whether a place is in the range in which pixel coordinates are exact.
 bool IsNear(const Affine& place) {
     constexpr float kWidest = 1 << 15, kFarthest = 1 << 20;
     return std::abs(place.a) + std::abs(place.b) <= kWidest && std::abs(place.c) + std::abs(place.d) <= kWidest &&
            std::abs(place.x) <= kFarthest && std::abs(place.y) <= kFarthest;
 }
 
-// Mixes and lays on what will not be drawn like this again: some rows at a time, because fresh memory costs more than the
-// drawing.
+// Scales and draws a picture without keeping the scaled copy. Does so for some rows at a time, because getting memory for all
+// of them would cost more than the drawing.
 void PaintOnce(const StoredPixels& from, Rect part, Picture& to, const PixelRect& cover, const PixelRect& area,
                const Shade& shade, float sharper = 0) {
     constexpr int kRows = 32;
     static Picture rows;
-    const int rim = sharper > 0 ? 1 : 0;  // sharpening looks at the neighbours
+    const int rim = sharper > 0 ? 1 : 0;  // sharpening also reads the neighbours
     for (int y = area.y; y < area.Bottom(); y += kRows) {
         const PixelRect strip{area.x, y, area.w, std::min(kRows, area.Bottom() - y)},
             mixed = cover.Cut({strip.x - rim, strip.y - rim, strip.w + 2 * rim, strip.h + 2 * rim});
@@ -42,7 +42,7 @@ void PaintOnce(const StoredPixels& from, Rect part, Picture& to, const PixelRect
     }
 }
 
-// A scaled copy; where it is one pixel wide or high, that pixel stands for all.
+// Draws a scaled copy. Where the copy is only one pixel wide or high, that pixel is repeated.
 void PaintCopy(Pixels copy, Picture& to, const PixelRect& cover, const PixelRect& area, const Shade& shade) {
     if (copy.width == cover.w)
         return Blit(to, area, {copy.data, cover.w, cover.h, copy.height == cover.h ? copy.stride : 0}, cover.x, cover.y, shade);
@@ -53,7 +53,8 @@ void PaintTurned(const DrawCommand& command, const Source& source, const Rect& w
     const Affine& place = command.place;
     Affine toSource = (place * Affine{1 / wanted.w, 0, 0, 1 / wanted.h, -wanted.x / wanted.w, -wanted.y / wanted.h}).Inverse();
     toSource.x -= float(source.kept.x), toSource.y -= float(source.kept.y);
-    // Turning looks at four pixels for each; what shrinks a lot is made smaller first, in steps so that it serves for a while.
+    // BlitTurned reads only four source pixels for each target pixel, which is too few when a picture shrinks a lot. So take a
+    // smaller copy first. Its size changes in steps, so that one copy serves several frames.
     float shrink = std::max(std::hypot(place.a, place.c) / wanted.w, std::hypot(place.b, place.d) / wanted.h);
     if (source.lasting && shrink < 0.7f && shrink > 0) {
         const float width = float(source.pixels.width), height = float(source.pixels.height);
@@ -67,7 +68,7 @@ void PaintTurned(const DrawCommand& command, const Source& source, const Rect& w
 }
 
 void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, const PixelRect& clip, int originX, int originY) {
-    // The wanted part in pixels of the whole picture.
+    // The part that is to be drawn, in pixels of the whole picture.
     Rect wanted{command.part.x * float(source.width), command.part.y * float(source.height), command.part.w * float(source.width),
                 command.part.h * float(source.height)};
     const Affine& place = command.place;
@@ -84,7 +85,7 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
     PixelRect over{left - originX, top - originY, w, h}, area = clip.Cut(over);
     if (area.Empty()) return;
 
-    // Where the pixels that there are fall within that rectangle.
+    // The part of that rectangle that the stored pixels cover. Transparent borders of a sprite aren't stored.
     float scaleX = float(w) / wanted.w, scaleY = float(h) / wanted.h;
     const PixelRect& kept = source.kept;
     int x0 = int(std::floor(std::max(0.0f, (float(kept.x) - wanted.x) * scaleX) + 0.01f));
@@ -106,7 +107,7 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
     const int size = flipX || flipY ? 0 : cover.w * cover.h;
     const bool large = size > 128 * 1024;
     if (large && source.opaque && command.shade.Plain())
-        return Resample(source.pixels, part, to, cover, area);  // solid, like the ground: only what is asked for
+        return Resample(source.pixels, part, to, cover, area);  // opaque, like the ground: scale right into the target
     if ((source.lasting && !(large && command.rare)) || flipX || flipY) {
         ScaledCopies::Wanted copy{command.what, command.version, part, cover.w, cover.h, flipX, flipY};
         if (!command.rare || size < 8 * 1024 || !ScaledCopies::IsFirst(copy))
@@ -125,7 +126,7 @@ Source SourceOf(const DrawCommand& command) {
     return {sprite.pixels, sprite.kept, sprite.width, sprite.height, sprite.opaque, true};
 }
 
-// The share of a turn from the top: drawn aside, cut, and laid on.
+// Draws only a sector, which begins at the top: draws all into another picture, clears the rest there, and draws that picture.
 void PaintRadial(const DrawCommand& command, Picture& to, const PixelRect& clip, int originX, int originY) {
     Picture aside(clip.w, clip.h);
     aside.Clear();

@@ -20,12 +20,12 @@ bool MayStartLine(std::uint32_t c) {
 }
 bool MayEndLine(std::uint32_t c) { return !IsOneOf(U"（「『【〔〈《‘“(", c); }
 
-// Foreign words, mostly written in katakana, and a noun with its polite prefix.
+// Whether both letters belong to one Japanese word: a foreign word in katakana, or a noun with its polite prefix.
 bool IsOneWord(std::uint32_t here, std::uint32_t next) {
     return (IsKatakana(here) && IsKatakana(next)) || (IsOneOf(U"おご", here) && (IsKanji(next) || IsKatakana(next)));
 }
 
-// Japanese has no spaces, but its phrases end in hiragana, and the next one mostly begins with something else.
+// Japanese has no spaces, but most phrases end in hiragana, and the next one begins with another script.
 bool EndsPhrase(std::uint32_t here, std::uint32_t next) {
     if (IsOneOf(U"、。！？）」』】", here) || IsOneOf(U"（「『【", next)) return true;
     if (IsHiragana(here)) return !IsHiragana(next);

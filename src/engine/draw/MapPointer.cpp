@@ -65,13 +65,13 @@ void MapPointer::Step(Vec2 screen, bool held) {
     wasHeld = held;
 }
 
-// The point of its shape nearest to the middle at which nothing covers it.
+// The result's Point is the one nearest to the collider's middle at which nothing covers it.
 Touchable MapPointer::Touch(Collider& collider, const Camera& camera) {
     Rect box = collider.WorldBox();
     Touchable one{collider.Host().Name, "", camera.OnScreen(box), {}, false};
     one.Point = one.Place.Center();
     for (const Vec2 share : PointsOutwards()) {
-        // A finger hits whole pixels: one further on, a counter may lie above it.
+        // Taps hit whole pixels, so test the rounded point: something else may already be above it there.
         const Vec2 exact = camera.ToScreen({box.x + box.w * share.x, box.y + box.h * share.y});
         const Vec2 point{std::round(exact.x), std::round(exact.y)}, world = camera.ToWorld(point);
         if (!collider.Contains(world) || !camera.View().Contains(world)) continue;

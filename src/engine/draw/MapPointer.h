@@ -5,7 +5,7 @@
 
 inline namespace Engine {
 
-// Hears what the pointer does to the colliders of its object. The nearest collider under the pointer takes it.
+// For components that react to the pointer on their object's colliders. Only the topmost collider under it counts.
 struct IMapPointer {
     virtual void PointerDown() {}  // pressed on it
     virtual void PointerDrag() {}  // in every frame from the press to the release, wherever the pointer is
@@ -22,9 +22,9 @@ class Collider;
 
 class MapPointer {
  public:
-    // Once a frame: where the pointer is, in screen pixels, and whether it is held down.
+    // Called once a frame with the pointer's place in screen pixels.
     static void Step(Vec2 screen, bool held);
-    // What can be touched on the map in sight, nearest first, by the names of the colliders' objects.
+    // Adds everything on the visible part of the map that can be touched, topmost first. The names are those of the objects.
     static void List(std::vector<Touchable>& found);
     static Touchable Touch(Collider& collider, const Camera& camera);
     static void Clear();  // between scenes and tests

@@ -32,7 +32,7 @@ void Painter::PushClip(Rect rect) {
     Affine place = Affine{1, 0, 0, -1, 0, float(_height)} * Place;
     Vec2 one = place({rect.x, rect.y}), two = place({rect.Right(), rect.Top()});
     PixelRect box = BoxOf(place, rect);
-    if (place.b == 0 && place.c == 0) {  // to the nearest pixels, as the sprites are
+    if (place.b == 0 && place.c == 0) {  // round to whole pixels, like sprites
         int left = int(std::lround(std::min(one.x, two.x))), top = int(std::lround(std::min(one.y, two.y)));
         box = {left, top, int(std::lround(std::max(one.x, two.x))) - left, int(std::lround(std::max(one.y, two.y))) - top};
     }
@@ -92,12 +92,12 @@ void Painter::DrawSliced(Sprite sprite, Rect to, float borderScale) {
     Sprite::Edges border = sprite.Border();
     if (border == Sprite::Edges{}) return Draw(sprite, to);
     Vec2 size = sprite.Size();
-    // Corners that do not fit shrink together.
+    // Shrink the whole border if it is larger than the rectangle.
     float wide = (border.left + border.right) * borderScale, high = (border.top + border.bottom) * borderScale;
     float fit = std::min({1.0f, wide > 0 ? to.w / wide : 1, high > 0 ? to.h / high : 1}) * borderScale;
     const float fromX[] = {0, border.left / size.x, 1 - border.right / size.x, 1};
     const float fromY[] = {0, border.bottom / size.y, 1 - border.top / size.y, 1};
-    // Between two pixels a part could end before the half and the next one begin after it: the ground would show through.
+    // Put the inner edges on whole pixels. Otherwise each part would be rounded by itself, which could leave gaps.
     const bool level = Place.b == 0 && Place.c == 0;
     const auto whole = [level](float value, float scale, float from) {
         return level && scale != 0 ? (std::round(value * scale + from) - from) / scale : value;

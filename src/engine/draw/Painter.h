@@ -28,19 +28,19 @@ struct Filled {
     float amount = 1;
 };
 
-// Draws into a picture. Coordinates are pixels from the lower left corner, y up, or what `Place` makes of them.
-// It only notes what is to be drawn: each frame everything is drawn again, and what is as it was costs almost nothing.
+// Draws into a picture. Coordinates are pixels from the lower left corner, y up, unless `Place` is set. The calls are only
+// recorded in a DrawList. So everything can be drawn again in each frame: what hasn't changed costs almost nothing.
 class Painter {
  public:
     Painter(DrawList& list, int width, int height);
 
-    Affine Place;         // from the coordinates of the calls to pixels
-    Color Tint;           // multiplies every colour; its alpha fades
+    Affine Place;         // converts the coordinates of the calls to pixels
+    Color Tint;           // multiplies every colour and the opacity
     float Grey = 0;       // 1 draws in shades of grey
-    bool Smooth = false;  // sprites may stand between two pixels, as slow movements need it
+    bool Smooth = false;  // draws sprites at fractions of a pixel, for slow movements
 
     void Draw(Sprite sprite, Rect to);                 // stretched to the rectangle
-    void DrawPart(Sprite sprite, Rect part, Rect to);  // part in shares of the whole, {0, 0, 1, 1}
+    void DrawPart(Sprite sprite, Rect part, Rect to);  // `part` as shares: {0, 0, 1, 1} is the whole
     void DrawFilled(Sprite sprite, Rect to, Filled filled);
     void DrawSliced(Sprite sprite, Rect to, float borderScale = 1);  // in nine parts: corners keep their size, times borderScale
     void DrawTiled(Sprite sprite, Rect to);                          // repeated in its own size, from the lower left
@@ -48,10 +48,10 @@ class Painter {
     void Draw(const TextLayout& text, Vec2 lowerLeft);  // the lower left corner of its box
     void Draw(const std::shared_ptr<KeptPicture>& picture, Rect to);
 
-    // Nothing is drawn outside, until PopClip. Clips add up. With a turned Place it is the box around the rectangle.
+    // Until PopClip nothing is drawn outside the rectangle (if turned: the box around it), nor outside earlier clips.
     void PushClip(Rect rect);
     void PopClip();
-    // Whether anything of it could show: a cheap way to skip what is scrolled out.
+    // Whether any of it lies inside the clip: a cheap way to skip what is scrolled out of sight.
     bool Shows(Rect rect) const;
 
     int Width() const { return _width; }
@@ -64,12 +64,12 @@ class Painter {
     std::vector<PixelRect> _clips;
 };
 
-// A picture that is drawn once and shown many times: a window that grows, a group that fades.
+// A picture that is rendered once and drawn many times: a window that grows, a group that fades.
 class KeptPicture {
  public:
     KeptPicture();
     ~KeptPicture();
-    // Draws it anew when the size or anything that `draw` draws has changed. Pixels count as those of the screen.
+    // Renders it again if the size or anything that `draw` draws has changed. The painter covers the whole picture.
     void Render(int width, int height, const std::function<void(Painter&)>& draw);
     Pixels Shown() const;
     unsigned Version() const;  // another one after each change

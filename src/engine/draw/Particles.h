@@ -4,17 +4,17 @@
 
 inline namespace Engine {
 
-// Small sprites that fly up and vanish: smoke, dust, sparkles. Lengths are sprite pixels, times seconds, turns degrees.
+// Small sprites that fly up and vanish: smoke, dust, sparkles. Units are sprite pixels, seconds and degrees.
 struct ParticleStyle {
-    std::vector<std::string> Sprites;  // each takes one of them
-    float Rate = 0;                    // a second, as long as it runs
+    std::vector<std::string> Sprites;  // each particle takes one of them
+    float Rate = 0;                    // particles per second while it runs
     float LifeFrom = 1, LifeTo = 1.5f;
-    Vec2 Area;                             // around the object's place, in which they begin
-    float Direction = 90, Spread = 30;     // counter-clockwise from the right; to both sides
-    float SpeedFrom = 20, SpeedTo = 40;    // a second
+    Vec2 Area;                             // size of the area around the object's place in which they begin
+    float Direction = 90, Spread = 30;     // counterclockwise from the right; up to Spread to both sides
+    float SpeedFrom = 20, SpeedTo = 40;    // per second
     Vec2 Pull;                             // added to the speed each second: gravity, wind
     float SizeFrom = 0.5f, SizeTo = 1;     // at birth and at the end
-    float FadeIn = 0.15f, FadeOut = 0.5f;  // shares of the life
+    float FadeIn = 0.15f, FadeOut = 0.5f;  // as shares of the life
     Color Tint;
 };
 

@@ -10,15 +10,15 @@
 
 inline namespace Engine {
 
-// Pixels of its own, in the same form as those of Pixels.
+// An image that can be drawn on. Its pixels have the same form as those of Pixels.
 class Picture {
  public:
     Picture() = default;
-    Picture(int width, int height) { Resize(width, height); }  // without any colour yet: fresh memory is dear
+    Picture(int width, int height) { Resize(width, height); }  // pixels are undefined: clearing them is slow
     Picture(Picture&& other) noexcept { Swap(other); }
     Picture(const Picture& other) : Picture(other._width, other._height) { std::copy_n(other.Row(0), Count(), Row(0)); }
     Picture& operator=(Picture other) noexcept { return Swap(other), *this; }
-    // Over pixels of somebody else, who keeps them for as long as anybody draws on them.
+    // Uses pixels that belong to someone else. They must exist as long as this picture.
     static Picture Over(std::uint32_t* pixels, int width, int height);
 
     // The pixels are undefined afterwards when the size changed.
@@ -44,12 +44,12 @@ class Picture {
     }
 
     std::unique_ptr<std::uint32_t[]> _own;
-    std::uint32_t* _pixels = nullptr;  // its own or somebody else's
-    std::size_t _room = 0;
+    std::uint32_t* _pixels = nullptr;  // those of _own, or those given to Over
+    std::size_t _room = 0;             // how many pixels _own has
     int _width = 0, _height = 0;
 };
 
-// A number that was never given before. It marks one state of some pixels, so that equal numbers mean equal pixels.
+// Returns a new number at each call. Things get one after each change of their pixels, so equal numbers mean equal pixels.
 unsigned NewVersion();
 
 }  // namespace Engine

@@ -10,17 +10,17 @@
 inline namespace Engine {
 
 constexpr float kCellWidth = 2.2f, kCellHeight = 1.1f;  // of a map cell's diamond, in world units
-constexpr float kSpritePixels = 128 / kCellWidth;       // pixels of a sprite that make a world unit
+constexpr float kSpritePixels = 128 / kCellWidth;       // sprite pixels per world unit
 
-// From the ground up. Within one, a lower `Order` is drawn first, then what has the greater world z and so is farther away,
-// then what was made first.
+// Drawn in this order. Within a layer, things with a lower `Order` are drawn first; of equal order, those with a greater world
+// z, which are farther away; of equal z, those that were created first.
 enum class SortingLayer : std::uint8_t { Ground, Shadow, Field, Building, Effects, Signs };
-SortingLayer LayerByName(std::string_view name);  // Building when there is none of that name
+SortingLayer LayerByName(std::string_view name);  // Building when there is no such layer
 
 struct DrawCommand;
 struct WorldItem;
 
-// Something that is drawn in the world. It costs nothing as long as it does not change.
+// Base of everything that is drawn on the map. It costs nothing as long as it doesn't change.
 class Renderer : public Component {
  public:
     Renderer();
@@ -33,17 +33,17 @@ class Renderer : public Component {
     void SetLayer(SortingLayer layer);
     int Order() const { return _order; }
     void SetOrder(int order);
-    Rect WorldBox() const;   // around all it draws
-    bool IsInSight() const;  // near or in the picture; what is not may rest
+    Rect WorldBox() const;   // around everything it draws
+    bool IsInSight() const;  // in or near the visible part of the map; otherwise it needn't be updated
 
     void OnEnable() override;
     void OnDisable() override;
     void OnMoved() override { Changed(); }
 
  protected:
-    // Notes what it draws: places lead from the unit square (upper left to lower right) to world units with y down.
+    // Adds the commands that draw it. Their `place` converts the unit square to world units, both with y down.
     virtual void Compose(std::vector<DrawCommand>& commands, float pixelsPerUnit) = 0;
-    // It is composed and drawn anew in this frame.
+    // Call this after every change of its look, so that it is composed and drawn again in this frame.
     void Changed();
 
  private:
@@ -54,7 +54,7 @@ class Renderer : public Component {
     int _order = 0;
 };
 
-// A sprite whose front pixel stands on the object's place.
+// Draws a sprite with its front pixel at the object's place.
 class SpriteRenderer final : public Renderer {
  public:
     Sprite Shown() const { return _sprite; }
@@ -68,7 +68,7 @@ class SpriteRenderer final : public Renderer {
     bool _flipped = false;
 };
 
-// A text in the world, in the middle of its box around the object's place. Sizes count in sprite pixels.
+// Draws a text on the map. The object's place is the middle of its box. Sizes are in sprite pixels.
 class WorldText final : public Renderer {
  public:
     WorldText();

@@ -33,13 +33,15 @@ Copy& EntryFor(const ScaledCopies::Wanted& wanted) {
     return copies[wanted];
 }
 
-constexpr float kFrame = 2;  // pieces of frames are stretched by more
+constexpr float kFrame = 2;  // pieces of frames are usually enlarged by more than this
 
+// The pixels that the part touches.
 PixelRect Whole(Pixels from, const Rect& part) {
     const int x = int(part.x + 0.01f), y = int(part.y + 0.01f);
     return PixelRect{0, 0, from.width, from.height}.Cut(
         {x, y, int(std::ceil(part.Right() - 0.01f)) - x, int(std::ceil(part.Top() - 0.01f)) - y});
 }
+// Whether each row has a single colour, so that all columns are equal.
 bool HasPlainRows(Pixels from, const Rect& part) {
     const PixelRect area = Whole(from, part);
     for (int y = area.y; y < area.Bottom(); ++y)

@@ -16,12 +16,12 @@ struct Layer {
 struct ScreenState {
     int width = 1440, height = 810;
     Picture shown;
-    const std::uint32_t* given = nullptr;  // pixels of somebody else, when it is drawn into them
+    const std::uint32_t* given = nullptr;  // the pixels of DrawInto
     std::vector<Layer> layers;
     std::vector<PixelRect> changed;
     DrawList list, before;
-    bool all = true;     // nothing on the screen can be kept
-    Ref<Camera> camera;  // that drew below the layers
+    bool all = true;     // the next Draw must draw everything
+    Ref<Camera> camera;  // that drew the map in the last frame
 };
 ScreenState& The() {
     static ScreenState state;
@@ -60,7 +60,7 @@ void Screen::Draw() {
 
     Camera* camera = Camera::Main();
     if (camera != state.camera.Get()) {
-        // What only the scene before showed makes room for this one.
+        // The scene has changed: free what was kept for the last one.
         WorldPicture::The().Forget();
         ScaledCopies::Clear();
         state.list.Clear(), state.before.Clear();

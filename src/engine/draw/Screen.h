@@ -11,24 +11,24 @@ inline namespace Engine {
 
 class Painter;
 
-// The picture that the player sees: the world of the main camera, over it the layers in their order. Only rectangles that changed
-// are drawn.
+// The picture that the player sees: the map as the main camera shows it, and above it the layers in their order. Only
+// rectangles that have changed are drawn.
 class Screen {
  public:
     static void Resize(int width, int height);
-    // Draws into these pixels from now on, as many as the screen has: the window's own. Without any it keeps a picture itself.
+    // From now on draws right into these pixels, which are those of a window of the same size. Null: into a picture of its own.
     static void DrawInto(std::uint32_t* pixels);
     static int Width();
     static int Height();
 
-    // Called in every frame with a painter for the whole screen; higher orders lie above.
+    // `draw` is called in every frame with a painter for the whole screen. Layers of a higher order lie above.
     static void AddLayer(int order, std::function<void(Painter&)> draw);
     static void ClearLayers();
 
     // Once a frame.
     static void Draw();
     static const Picture& Shown();
-    // What the last Draw changed, in few rectangles.
+    // The rectangles that the last Draw has changed.
     static const std::vector<PixelRect>& Changed();
 };
 

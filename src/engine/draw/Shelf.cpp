@@ -18,11 +18,11 @@ struct Memory {
         constexpr std::size_t kBytes = Shelf::kPixels * sizeof(std::uint32_t);
         void* const memory = mmap(nullptr, kBytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
         if (memory == MAP_FAILED) throw std::bad_alloc();
-        madvise(memory, kBytes, MADV_HUGEPAGE);  // five hundred small pages cost the system a lot more than a large one
+        madvise(memory, kBytes, MADV_HUGEPAGE);  // the system provides one large page much faster than 512 small ones
         return static_cast<std::uint32_t*>(memory);
     }();
     std::size_t next = 0;
-    std::list<Shelf::Place*> taken;  // the oldest first, which are those that lie ahead
+    std::list<Shelf::Place*> taken;  // the oldest first; these will be dropped next
 
     void Clear(std::size_t count) {
         while (!taken.empty() && taken.front()->Pixels() >= begin + next && taken.front()->Pixels() < begin + next + count)

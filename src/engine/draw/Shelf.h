@@ -6,14 +6,13 @@
 
 inline namespace Engine {
 
-// Memory for pixels that can be made again at any time, such as unpacked and scaled sprites. It is given out from one end to the
-// other and then from the beginning again: what lies there goes. So it never grows, and nobody has to tidy it up. Main thread
-// only.
+// A ring buffer for pixels that can be computed again at any time, such as unpacked and scaled sprites. When its end is
+// reached, it starts over and drops the oldest pixels. So it never grows, and nothing has to be freed. Main thread only.
 class Shelf {
  public:
     static constexpr std::size_t kPixels = 24 << 20;  // 96 MB
 
-    // Gets all of it from the system, which may take long, on a thread of its own.
+    // Makes the system provide all of the memory in advance. That may take long, so it happens on a thread of its own.
     static void Fetch();
 
     class Place {
@@ -22,8 +21,8 @@ class Shelf {
         Place(const Place&) = delete;
         ~Place() { Leave(); }
 
-        std::uint32_t* Pixels() const { return _pixels; }  // null when they are gone, or never were
-        std::uint32_t* Take(std::size_t count);            // room for so many, without any colour yet
+        std::uint32_t* Pixels() const { return _pixels; }  // null when they have been dropped, or before Take
+        std::uint32_t* Take(std::size_t count);            // gets room for so many; their colours are undefined
         void Leave();
 
      private:

@@ -18,7 +18,7 @@ Catalogue& All() {
     return catalogue;
 }
 
-// Chequered, so that nobody takes it for a picture of the game.
+// The placeholder for missing sprites. Chequered, so that it is not mistaken for a picture of the game.
 Picture StandIn() {
     Picture picture(64, 64);
     for (int y = 0; y < 64; ++y)

@@ -13,7 +13,7 @@ inline namespace Engine {
 
 struct StoredPixels::Packed {
     std::shared_ptr<const Pack> pack;
-    std::string_view bytes;  // of all strips, one behind the other
+    std::string_view bytes;  // the compressed strips, one after the other
 
     Shelf::Place place;
     std::vector<std::string_view> strips;

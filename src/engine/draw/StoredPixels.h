@@ -9,7 +9,8 @@ inline namespace Engine {
 
 class Pack;
 
-// The pixels of a sprite: somebody's, or packed ones, which are unpacked onto the shelf where they are drawn.
+// The pixels of a sprite: a view of existing ones, or compressed ones of a pack. Of these, only the strips that are drawn are
+// unpacked, into the Shelf.
 class StoredPixels {
  public:
     int width = 0, height = 0;
@@ -18,7 +19,8 @@ class StoredPixels {
     StoredPixels(Pixels pixels) : width(pixels.width), height(pixels.height), _pixels(pixels) {}
     StoredPixels(std::shared_ptr<const Pack> pack, std::string_view strips, int width, int height);
 
-    // The whole picture, of which only the rows from `first` up to `end` may be read, until the next picture is asked for.
+    // Returns the whole picture, of which only the rows from `first` to before `end` may be read, until other pixels are
+    // requested.
     Pixels Rows(int first, int end) const;
     Pixels All() const { return Rows(0, height); }
 

@@ -44,7 +44,7 @@ bool ReadColor(std::string_view text, Color& color) {
     return false;
 }
 
-// Broken UTF-8 gives the replacement sign and goes on at the next byte.
+// Reads one letter and moves `at` behind it. Invalid UTF-8 gives the replacement character and moves on by one byte.
 std::uint32_t NextLetter(std::string_view text, std::size_t& at) {
     auto byte = [&](std::size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0; };
     std::uint32_t first = byte(at++);
@@ -74,7 +74,7 @@ struct Tag {
     std::size_t end = 0;
 };
 
-// Whether a known tag begins here.
+// Returns whether a known tag begins here, and reads it.
 bool ReadTag(std::string_view text, std::size_t at, Tag& tag) {
     std::size_t end = text.find('>', at);
     if (end == text.npos || end - at > 80) return false;
@@ -98,14 +98,14 @@ bool ReadTag(std::string_view text, std::size_t at, Tag& tag) {
 }
 
 constexpr float kLine = Font::kAscent + Font::kDescent;
-constexpr std::uint32_t kNoTag = 0x2060;  // written after a '<' that must not begin a tag; it has no width and no shape
+constexpr std::uint32_t kNoTag = 0x2060;  // invisible; EscapeTags puts it after each '<'
 
 }  // namespace
 
 void TextLayout::Inside::Read() {
     letters.clear();
     phrases = false;
-    std::vector<std::pair<TagKind, Look>> looks;  // before each open tag
+    std::vector<std::pair<TagKind, Look>> looks;  // the look before each open tag
     Look look;
     for (std::size_t at = 0; at < text.size();) {
         Tag tag;
@@ -172,7 +172,7 @@ TextLayout::Inside::Lines TextLayout::Inside::Break(float maxWidth, bool keepPhr
     int count = int(letters.size()), start = 0, lastBreak = -1, lastPhrase = -1;
     float width = 0;
     auto end = [&](int to) {
-        int last = to;  // spaces and the line's end do not count
+        int last = to;  // spaces and the line break at the end don't count for the width
         while (last > start && (letters[std::size_t(last - 1)].code == ' ' || letters[std::size_t(last - 1)].code == '\n'))
             --last;
         float sum = 0, height = last > start ? 0 : 1;
@@ -234,13 +234,13 @@ void TextLayout::Inside::Lay() {
         }
         size = low;
     }
-    // Phrases stay whole where that takes no further line.
+    // Don't split phrases if that needs no additional line.
     bool keepPhrases = false;
     if (style.Wrap && phrases && best.ends.size() > 1)
         if (Lines tried = Break(box.x / size, true); tried.ends.size() == best.ends.size())
             keepPhrases = true, best = std::move(tried);
-    // Lines about a middle look best at one length, rather than with a single word left for the last. What is one length for a
-    // paragraph is none for the next.
+    // Centred lines look best if they have about the same length, and not a single word in the last one. So find the smallest
+    // width for which the text needs no additional line, for each paragraph by itself.
     if (style.Wrap && style.AlignX == 0.5f && best.ends.size() > 1) {
         const auto isEnd = [](const Letter& letter) { return letter.code == '\n'; };
         std::vector<float> widths(1 + std::size_t(std::ranges::count_if(letters, isEnd)), best.width);

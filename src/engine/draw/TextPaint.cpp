@@ -18,7 +18,7 @@ void PaintText(const TextLayout::Inside& text, Picture& to, const PixelRect& cli
     float scale = std::hypot(place.b, place.d);
     if (scale * text.size < 1) return;
     bool upright = place.b == 0 && place.c == 0 && place.a > 0 && place.d < 0;
-    if (!upright || std::abs(place.a + place.d) > 0.01f * scale) {  // set straight, then turned
+    if (!upright || std::abs(place.a + place.d) > 0.01f * scale) {  // turned or distorted: draw it upright into a picture first
         float margin = std::ceil(text.size * scale * 0.5f);
         float width = std::max(text.box.x, text.used.x), height = std::max(text.box.y, text.used.y);
         float left = std::min(0.0f, (text.box.x - text.used.x) / 2), below = std::min(0.0f, (text.box.y - text.used.y) / 2);
@@ -32,7 +32,7 @@ void PaintText(const TextLayout::Inside& text, Picture& to, const PixelRect& cli
     const float pixels = text.size * scale, line = colors.Outline.a > 0 ? text.style.OutlineWidth * pixels : 0;
     const int shown = text.visible < 0 ? int(text.letters.size()) : std::min(text.visible, int(text.letters.size()));
 
-    // Letter by letter in one colour, so that no outline covers a neighbour.
+    // Draws the shadows, the outlines or the faces of all letters: one pass for each, so that no outline covers another letter.
     auto pass = [&](const Color& all, bool face, float grow, float drop) {
         if (all.a <= 0 && !face) return;
         for (int i = 0; i < shown; ++i) {

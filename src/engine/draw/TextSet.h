@@ -10,22 +10,22 @@ inline namespace Engine {
 
 struct SpriteData;
 
-// A text read and laid out. Only the drawing files include this.
+// The data behind a TextLayout. Only for the files that lay out and draw texts.
 struct TextLayout::Inside {
     struct Letter {
         std::uint32_t code = 0;
         std::uint8_t face = 0;
         bool bold = false, colored = false;
         LineBreak breakAfter = LineBreak::None;
-        float factor = 1;   // of the text's size
-        float advance = 0;  // shares of the text's size
+        float factor = 1;   // its font size relative to that of the text
+        float advance = 0;  // its width as a multiple of the text's font size
         Color color;
         const SpriteData* sprite = nullptr;
-        float x = 0, y = 0;  // pen on the base line, from the lower left of the box
+        float x = 0, y = 0;  // the pen on the baseline, from the lower left of the box
         int line = 0;
     };
-    struct Lines {              // a way to break the letters, in shares of the size
-        std::vector<int> ends;  // one past the last letter of each
+    struct Lines {              // one way to break the text into lines; lengths are multiples of the font size
+        std::vector<int> ends;  // one past the last letter of each line
         std::vector<float> widths, heights;
         float width = 0, height = 0;
         bool brokeWord = false;
@@ -41,10 +41,11 @@ struct TextLayout::Inside {
     float size = 0;
     Vec2 used;
     unsigned version = 0;
-    bool read = false, set = false, phrases = false;  // phrases: it has some that a line could tear apart
+    // read: `letters` is up to date; set: their places are, too; phrases: some line breaks would split a phrase.
+    bool read = false, set = false, phrases = false;
 
     void Read();
-    // In shares of the size. Each paragraph may have a width of its own.
+    // Widths are multiples of the font size. `paragraphs` may give each paragraph its own, in place of maxWidth.
     Lines Break(float maxWidth, bool keepPhrases = false, std::span<const float> paragraphs = {}) const;
     void Lay();
 };

@@ -10,12 +10,12 @@ inline namespace Engine {
 
 namespace {
 
-constexpr int kPieceWidth = 128, kPieceHeight = 64;  // of the ground
-constexpr int kSmall = 256 * 256;                    // pixels; a rectangle of more is not drawn anew again and again
+constexpr int kPieceWidth = 128, kPieceHeight = 64;  // of the pieces in which the bare ground is kept
+constexpr int kSmall = 256 * 256;                    // pixels; larger rectangles are drawn too seldom to keep their ground
 
 int Round(float value) { return int(std::floor(value + 0.5f)); }
 
-// Layer, then order, then what is farther away first.
+// The sorting key: by layer, then by order, then the farther ones first.
 std::int64_t KeyOf(const Renderer& renderer) {
     std::int64_t depth =
         std::clamp<std::int64_t>(std::llround(double(renderer.Host().WorldZ()) * 4096), -(1ll << 35), (1ll << 35) - 1);
@@ -39,7 +39,7 @@ PixelRect PieceArea(const std::pair<int, int>& place) {
     return {place.first * kPieceWidth, place.second * kPieceHeight, kPieceWidth, kPieceHeight};
 }
 
-// Moves the whole picture by (x, y); what comes in from outside stays as it was.
+// Moves the content of the picture by (x, y). The pixels at the edges that become free keep their old colours.
 void Shift(Picture& picture, int x, int y) {
     int w = picture.Width() - std::abs(x), h = picture.Height() - std::abs(y);
     int fromX = std::max(0, -x), toX = std::max(0, x);
@@ -49,14 +49,14 @@ void Shift(Picture& picture, int x, int y) {
     }
 }
 
-// How far a kept length has to move until it holds the part that is seen, and some more, as it may go on that way.
+// How far the picture has to move along one axis to contain the visible part, plus some more, in case the movement goes on.
 int StepTo(float part, float length, int kept) {
     constexpr int kMore = 32;
     const int least = int(std::ceil(part + length)) - kept, most = std::max(least, int(std::floor(part)));
     return least > 0 ? std::min(least + kMore, most) : most < 0 ? std::max(most - kMore, least) : 0;
 }
 
-// Whether nothing below it can be seen there.
+// Whether the command fills the whole rectangle with opaque pixels.
 bool Covers(const DrawCommand& command, const PixelRect& rect) {
     return command.kind == DrawCommand::Kind::Sprite && static_cast<const SpriteData*>(command.what)->opaque &&
            command.shade.Plain() && command.place.b == 0 && command.place.c == 0 &&
@@ -78,7 +78,7 @@ DrawCommand PlaceSprite(const SpriteData& sprite, const Affine& toWorld, const C
 }
 
 WorldPicture& WorldPicture::The() {
-    static WorldPicture* picture = new WorldPicture;  // renderers may outlive everything else
+    static WorldPicture* picture = new WorldPicture;  // never deleted: some renderers are destroyed at the very end
     return *picture;
 }
 
@@ -119,7 +119,7 @@ void WorldPicture::Link(Renderer& renderer, bool in) {
     if (in && renderer.Layer() == SortingLayer::Ground) {
         cells.ground = true;
     } else if (in) {
-        constexpr float kMargin = 0.1f;  // the box is that of whole pixels, and those differ with the scale
+        constexpr float kMargin = 0.1f;  // the box is rounded to whole pixels, so it depends a little on the scale
         auto cell = [](float value, int count) { return std::clamp(int(std::floor(value / kCell)) + count / 2, 0, count - 1); };
         cells.left = cell(item.box.x - kMargin, kColumns), cells.right = cell(item.box.Right() + kMargin, kColumns);
         cells.low = cell(item.box.y - kMargin, kRows), cells.high = cell(item.box.Top() + kMargin, kRows);
@@ -145,7 +145,7 @@ void WorldPicture::Compose(Renderer& renderer) {
     item.scale = _scale;
     renderer.Compose(item.commands, _scale);
     item.pixels = {};
-    // The object stands on a whole pixel, so that its parts do not tremble against each other while it moves.
+    // Put the object on a whole pixel, so that its parts don't jitter against each other while it moves.
     const bool ground = renderer.Layer() == SortingLayer::Ground;
     Vec3 at = renderer.Host().WorldPosition() * _scale;
     Vec2 snapped = ground ? Vec2{} : Vec2{float(Round(at.x)) - at.x, float(Round(-at.y)) + at.y};
@@ -163,7 +163,7 @@ void WorldPicture::Compose(Renderer& renderer) {
             auto& text = *static_cast<const TextLayout::Inside*>(command.what);
             unit = TextBounds(text);
         } else if (command.kind == DrawCommand::Kind::Sprite && !ground && !command.smooth && place.b == 0 && place.c == 0) {
-            // Its front pixel goes to a whole pixel and its size is the same everywhere, so that things keep their distance.
+            // Round its place and its size separately, so that it is equally large everywhere and things keep their distances.
             auto& sprite = *static_cast<const SpriteData*>(command.what);
             auto snap = [](float& from, float& length, float share) {
                 float front = from + length * share,
@@ -293,13 +293,13 @@ void WorldPicture::Draw(const Camera& camera, const Picture& to, std::vector<Pix
     } else {
         _part = PartFor(seen, scale);
         if (_part.w > float(_area.w) || _part.h > float(_area.h) || scale > 4 * _scale) {
-            // Drawn as it will be once it has been zoomed out; with room for some frames more when nobody knows where that ends.
+            // Zooming out shows more of the map: draw it at the final scale or, if unknown, at one that lasts for some frames.
             const float ahead =
                 camera.SizeToCome > 0 ? std::clamp(float(seen.h) / (2 * camera.SizeToCome), scale * 0.4f, scale) : scale * 0.75f;
             Vec2 middle{(float(seen.x) + float(seen.w) / 2) * ahead / scale, (float(seen.y) + float(seen.h) / 2) * ahead / scale};
             Restart(ahead, {Round(middle.x) - seen.w / 2, Round(middle.y) - seen.h / 2, seen.w, seen.h});
         } else if (const int x = StepTo(_part.x, _part.w, _area.w), y = StepTo(_part.y, _part.h, _area.h); x != 0 || y != 0) {
-            MoveTo(Moved(_area, x, y));  // the camera glides at the same time
+            MoveTo(Moved(_area, x, y));  // the camera moves and zooms at the same time
         }
         _part = PartFor(seen, scale);
     }
@@ -356,7 +356,7 @@ void JoinRects(std::vector<PixelRect>& rects) {
             rects[i] = both;
             rects[k] = rects.back();
             rects.pop_back();
-            k = i + 1;  // the larger one may now reach others
+            k = i + 1;  // the larger one may now be near others
         }
 }
 
