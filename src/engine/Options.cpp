@@ -55,12 +55,12 @@ bool ReadSize(Options& options, const std::string& value) {
 
 constexpr Option kOptions[] = {
     {"--offscreen", "", "draw into memory: needs no display, makes no sound", On<&Options::Offscreen>},
-    {"--until", "NAME", "end once that moment is reached: logo, loading, farm ...", Keep<&Options::Until>},
-    {"--timeout", "SECONDS", "end with status 1 when that takes longer", Read<&Options::Timeout>, "a number"},
+    {"--until", "NAME", "end the game once this is reached: logo, loading, farm ...", Keep<&Options::Until>},
+    {"--timeout", "SECONDS", "end the game with status 1 after this time", Read<&Options::Timeout>, "a number"},
     {"--shot", "FILE.png", "save the picture at the end", Keep<&Options::Shot>},
     {"--data", "DIR", "where the game keeps its files (the user's data folder)", Keep<&Options::Data>},
     {"--speed", "N", "let the game and its server run N times as fast", ReadSpeed, "a number above 0"},
-    {"--date", "YYYY-MM-DD", "begin on a day to come (with THH:MM behind it: then); no farm goes back in time", ReadDate,
+    {"--date", "YYYY-MM-DD", "start on this later day, or with THH:MM at that time; farms can't go back in time", ReadDate,
      "a day like 2027-03-01 or a time like 2027-03-01T23:55"},
     {"--language", "xx", "en, ru, fr, ja, de or es", ReadLanguage, "en, ru, fr, ja, de or es"},
     {"--size", "WxH", "the size of the window or picture", ReadSize, "a size like 1440x810"},
@@ -69,7 +69,7 @@ constexpr Option kOptions[] = {
     {"--play", "FILE", "play the actions in FILE (- for standard input)", Keep<&Options::Play>},
     {"--step", "", "let time pass only while an action is played, and then as fast as the machine can", On<&Options::Step>},
     {"--skip-intro", "", "straight to the farm, without logo, story, tutorial and talk", On<&Options::SkipIntro>},
-    {"--guide", "", "with tutorial and talk all the same", On<&Options::Guide>},
+    {"--guide", "", "with --skip-intro: keep the tutorial and the talk", On<&Options::Guide>},
     {"--help", "", "print this", On<&Options::Help>},
 };
 

@@ -84,7 +84,7 @@ void Play::Wait(float seconds) {
     for (double end = ClockSeconds() + double(seconds) - 1e-6; ClockSeconds() < end;) Frames(1);
 }
 
-// Converts a timeout in real seconds to seconds of the game. Timeouts are real time, as loading isn't faster on a fast clock.
+// Converts a timeout to seconds of the game. On a fast clock these are more, because loading doesn't become faster with it.
 static double Patient(double seconds) { return seconds * std::max(1.0, ClockSpeed()); }
 
 void Play::Until(std::string_view what, const std::function<bool()>& holds, float seconds) {

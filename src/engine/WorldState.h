@@ -9,8 +9,6 @@
 
 inline namespace Engine {
 
-// The state behind World, Object and Component. Only for files of the engine.
-
 // A call that was delayed by Component::Invoke.
 struct Delayed final : Bond {
     std::string name;
@@ -20,17 +18,18 @@ struct Delayed final : Bond {
     void OwnerGone() override { over = true; }
 };
 
+// The state behind World, Object and Component. Only for files of the engine.
 struct WorldState {
     static WorldState& The();
 
     std::vector<Object*> roots;
-    std::vector<Component*> starts;  // waiting for their Start; null: destroyed before
-    std::vector<Ref<Component>> asleep, doomedComponents;
+    std::vector<Component*> starts;                        // waiting for their Start; null: destroyed before
+    std::vector<Ref<Component>> asleep, doomedComponents;  // asleep: an Assembly delays their Awake
     std::vector<Ref<Object>> doomedObjects;
     std::vector<Component*> updates, lateUpdates;  // null: removed; CloseGaps takes these out at the end of the frame
     std::vector<std::unique_ptr<Delayed>> calls;
-    int assemblies = 0;
-    bool gaps = false;  // there are nulls in updates or lateUpdates
+    int assemblies = 0;  // how many exist now
+    bool gaps = false;   // there are nulls in updates or lateUpdates
 
     void RunStarts();
     static void RunUpdates(std::vector<Component*>& list, void (Component::*step)());

@@ -63,7 +63,7 @@ void Attributes::SetMissing(const Attributes& others) {
 
 namespace {
 
-// Limits, because parts that contain parts can grow without end. Real windows stay far below them.
+// Limits against parts that contain each other many times. Real windows stay far below them.
 constexpr int kMostElements = 20'000;
 constexpr std::size_t kLongestValue = 4096;
 
