@@ -50,7 +50,7 @@ struct Pointer {
 // The state of mouse, fingers and keyboard in this frame.
 class Input {
  public:
-    // The mouse, also while no button is held, if there is one; then the fingers on the screen in the order in which they came.
+    // The mouse, once it has moved, also while no button is held; then the fingers on the screen in the order in which they came.
     static const std::vector<Pointer>& Pointers();
     static const Pointer* Find(int pointerId);
     static std::vector<Pointer> Touches();  // only the fingers

@@ -60,7 +60,7 @@ constexpr Option kOptions[] = {
     {"--shot", "FILE.png", "save the picture at the end", Keep<&Options::Shot>},
     {"--data", "DIR", "where the game keeps its files (the user's data folder)", Keep<&Options::Data>},
     {"--speed", "N", "let the game and its server run N times as fast", ReadSpeed, "a number above 0"},
-    {"--date", "YYYY-MM-DD", "start on this later day, or with THH:MM at that time; farms can't go back in time", ReadDate,
+    {"--date", "YYYY-MM-DD", "start on this day (with THH:MM: at this time); farms can't go back in time", ReadDate,
      "a day like 2027-03-01 or a time like 2027-03-01T23:55"},
     {"--language", "xx", "en, ru, fr, ja, de or es", ReadLanguage, "en, ru, fr, ja, de or es"},
     {"--size", "WxH", "the size of the window or picture", ReadSize, "a size like 1440x810"},

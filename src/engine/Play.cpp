@@ -232,7 +232,7 @@ void Play::Close() {
         return one.Button && one.Reachable && std::ranges::find(kCloses, name) != std::end(kCloses);
     };
     for (int quiet = 0, looks = 0; quiet < kQuiet; Wait(kMoment)) {
-        if (++looks > kMost) throw PlayError("something lies over the world and cannot be closed");
+        if (++looks > kMost) throw PlayError("a window or panel is open and cannot be closed");
         if (!IsClear || IsClear()) {
             ++quiet;
             continue;

@@ -112,7 +112,7 @@ void Speaker::OpenDevice() {
     };
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (device) return SDL_PauseAudioDevice(device, 0);
-    LogLine(LogLevel::Warning, std::string("There is no sound: ") + SDL_GetError());
+    LogLine(LogLevel::Warning, std::string("The audio device cannot be opened: ") + SDL_GetError());
     std::lock_guard guard(lock);
     silent = true;
     for (auto& voice : voices) voice->over = voice->over || !voice->loop;

@@ -142,7 +142,7 @@ std::unique_ptr<Tween> Tweens::Release(Tween& tween) {
             released->_nested = true;
             return released;
         }
-    ThrowFault("a tween joins one sequence only, before it runs");
+    ThrowFault("this tween already belongs to a sequence or has ended");
 }
 
 void Tweens::Kill(Owner& owner, bool complete) {

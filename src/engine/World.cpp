@@ -205,7 +205,7 @@ Object& ObjectPool::Take(Object* parent) {
         _free.pop_back();
     } else {
         object = _make();
-        Assert(object, "a pool's template gives an object");
+        Assert(object, "the function of a pool returns an object");
     }
     object->SetParent(parent);
     object->SetActive(true);

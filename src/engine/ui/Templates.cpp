@@ -241,7 +241,8 @@ const Element* Ready(std::string_view name) {
         for (auto& [parameter, value] : from.element->attributes) parameters.insert_or_assign(std::string(parameter), value);
     library.elements = 0;
     ReadElement(*from.file, from.Outermost(), parameters, nullptr, 0, *element);
-    if (library.elements > kMostElements) LogLine(LogLevel::Error, element->where + ": is too large, and its end is missing");
+    if (library.elements > kMostElements)
+        LogLine(LogLevel::Error, element->where + ": the template is too large; its end is left out");
     element->attributes.Set("name", std::string(name));
     FindPlaces(*element, nullptr);
     return library.ready.emplace(name, std::move(element)).first->second.get();
