@@ -1,6 +1,6 @@
-// Fetches what the server's content has and this game lacks or has older, and lays it over what the game brought. It is kept
-// among the player's files in "arrived", each file by its sum, and list.json names those that belong together; so whatever ends
-// the game in between, the last whole state stays.
+// Downloads the server's content that this game lacks or has in an older version, and uses it in place of the game's own files.
+// The downloads are in "arrived" among the player's files, each named by its checksum. list.json names the files that belong
+// together, so the last complete state survives when the game ends during a download.
 #include <algorithm>
 #include <filesystem>
 #include <list>
@@ -31,15 +31,16 @@ namespace {
 constexpr std::int64_t kLargestFile = 32 << 20;  // bytes
 constexpr std::int64_t kMostAtOnce = 512 << 20;  // bytes; the whole game is much smaller
 constexpr std::int64_t kOwnRoom = 16 << 20;      // bytes of the disk that stay free for the player's farm and settings
-constexpr std::size_t kTogether = 4;             // files on their way
+constexpr std::size_t kTogether = 4;             // files downloaded at the same time
 constexpr double kReportEvery = 0.2;             // seconds
-constexpr int kVainAttempts = 3;                 // without a byte, until the game starts with what it has
-constexpr const char *kNoRoom = "loading.NoRoom", *kLess = "loading.DlResLess";  // what a player hears when some is missing
+constexpr int kVainAttempts = 3;                 // attempts without a byte, until the game starts with what it has
+// The texts for a player whose game starts without some files.
+constexpr const char *kNoRoom = "loading.NoRoom", *kLess = "loading.DlResLess";
 constexpr std::string_view kSprites = "sprites/", kTemplates = "templates/";
 
 struct Arrived {
-    std::string Offer;           // the server's list that this is all of; empty: some is missing
-    std::int64_t Installed = 0;  // when the game's own content was changed last
+    std::string Offer;           // the server's list if all of its files are here; empty: some are missing
+    std::int64_t Installed = 0;  // the last change of the content that came with the game
     std::vector<Thing> Things;
 
     friend void Describe(auto& f, Arrived& a) { f("offer", a.Offer)("installed", a.Installed)("things", a.Things); }
@@ -50,11 +51,11 @@ bool IsHere(const Thing& thing) {
     return std::filesystem::file_size(ArrivedPath(thing.Sum), none) == std::uintmax_t(thing.Size);
 }
 
-// Sums are names of files, so nothing else may pass for one.
+// Checksums are used as names of files, so anything else is refused.
 bool IsSum(std::string_view text) { return text.size() == 64 && text.find_first_not_of("0123456789abcdef") == text.npos; }
 
-// Windows belong to the code that fills them, and a new file may hold parts of old ones. The seasons' signs and colours are
-// nobody's.
+// A window's template fits only the code that fills it. A new one may also contain parts of existing windows. The icons and
+// colours of the seasons fit any code.
 bool IsWindow(std::string_view name) {
     return name.starts_with(kTemplates) && !name.starts_with("templates/map/") && !name.starts_with("templates/gui_icon_") &&
            name != "templates/themes.xml";
@@ -75,7 +76,7 @@ std::vector<Thing> Wanted(const Catalogue& offered, const Catalogue& own, bool i
     return wanted;
 }
 
-// In this order they are fetched: icons, cards of the shop, buildings, windows, all others.
+// The order of the downloads: icons, cards of the shop, buildings, windows, all others.
 int GroupOf(const Thing& thing) {
     constexpr std::pair<std::string_view, int> kGroups[] = {
         {"sprites/icons/", 0}, {"sprites/shop/", 1}, {"sprites/map/", 2},     {"animations/", 2},
@@ -86,7 +87,7 @@ int GroupOf(const Thing& thing) {
     return 4;
 }
 
-// Goes on with the others when one fails, unless nobody answers any more.
+// Downloads these files. When one fails it goes on with the others, unless the server no longer answers.
 Routine Fetch(const std::vector<Thing>& missing, const std::string& address,
               const std::function<void(const Factory::AssetCatalogProgress&)>& progress, Factory::AssetCatalogResult& result) {
     Files::MakeFolder(Files::Data("arrived"));
@@ -117,7 +118,7 @@ Routine Fetch(const std::vector<Thing>& missing, const std::string& address,
                 result.ErrorMsg += parcel->Name() + " did not arrive\r\n";
             }
             if (outcome == Outcome::Damaged || outcome == Outcome::Missing)
-                LogLine(LogLevel::Warning, "The content's server has no " + parcel->Name() + " that fits its list");
+                LogLine(LogLevel::Warning, "The server's " + parcel->Name() + " is missing or doesn't match its list");
             parcel = parcels.erase(parcel);
         }
         const double seconds = Time::RealNow() - began;
@@ -131,11 +132,11 @@ Routine Fetch(const std::vector<Thing>& missing, const std::string& address,
 }
 
 void Lay(const std::vector<Thing>& things) {
-    static std::string over;  // what lies there already
+    static std::string over;  // what is in use already
     if (const std::string now = ArrivedPath(ToJson(things)); std::exchange(over, now) == now) return;
-    Global::Instance()->Static = nullptr;  // what it was made to lack for want of a picture may be there now
+    Global::Instance()->Static = nullptr;  // it was adapted to missing pictures, which may be here now
     static bool isFirst = true;
-    if (!std::exchange(isFirst, false)) {  // what stood there may stand no longer
+    if (!std::exchange(isFirst, false)) {  // the files in use until now may be outdated
         Files::LayOverContent({});
         Sprites::Open(BuildFolder("/sprites"));
         Templates::Open(Files::Content("templates"));
@@ -146,7 +147,7 @@ void Lay(const std::vector<Thing>& things) {
         if (thing.Name.starts_with(kSprites)) {
             if (Sprites::OpenPack(path)) continue;
             LogLine(LogLevel::Warning, thing.Name + " cannot be read");
-            Files::Remove(path);  // the next login fetches it anew
+            Files::Remove(path);  // the next login downloads it again
         } else {
             files[thing.Name] = path;
             if (thing.Name.starts_with(kTemplates) && !thing.Name.starts_with("templates/map/"))
@@ -170,7 +171,7 @@ std::string ContentAddress() {
     return (own.find("://") == own.npos ? "https://" : "") + own + "/";
 }
 
-// Looks what of the offer this game needs, and fetches it.
+// Finds out which files of the offer this game needs, and downloads them.
 Routine Supply(const Offer& offer, const std::function<void(const Factory::AssetCatalogProgress&)>& progress, Arrived& arrived,
                Factory::AssetCatalogResult& result) {
     const auto own = InBackground([content = Files::Content()] { return Catalogue::Of(content); });
@@ -188,15 +189,15 @@ Routine Supply(const Offer& offer, const std::function<void(const Factory::Asset
         co_await Done(call);
         if (!offered.Unpack(call->Answer.Body, offer.List)) {
             result.ErrorMsg = "The list of the content did not arrive from " + address + ": " + call->Answer.Error;
-            result.Error = call->Answer.Status != 404;  // where there is none, asking again is no use
+            result.Error = call->Answer.Status != 404;  // where there is no list, another attempt is useless
             if (!result.Error) result.Lacks = kLess;
             co_return;
         }
-        Files::Write(list, call->Answer.Body);  // until all of it is here
+        Files::Write(list, call->Answer.Body);  // kept until all files are here
     }
     arrived.Things = Wanted(offered, own->Value, offer.Changed >= arrived.Installed);
     std::vector<Thing> missing;
-    std::set<std::string_view> coming;  // things that hold the same are one file
+    std::set<std::string_view> coming;  // files with the same contents are downloaded once
     std::ranges::copy_if(arrived.Things, std::back_inserter(missing),
                          [&](const Thing& thing) { return !IsHere(thing) && coming.insert(thing.Sum).second; });
     std::ranges::stable_sort(missing, {}, GroupOf);
@@ -205,7 +206,7 @@ Routine Supply(const Offer& offer, const std::function<void(const Factory::Asset
         result.Lacks = kLess;
         co_return;
     }
-    if (!missing.empty()) DebugX::Log("New at the server: <b>" + Utils::ParseBytes(result.Size) + "</b>");
+    if (!missing.empty()) DebugX::Log("New content on the server: <b>" + Utils::ParseBytes(result.Size) + "</b>");
     if (const auto disk = Device::DataDisk(); !missing.empty() && disk.Bytes > 0 && disk.FreeBytes < result.Size + kOwnRoom) {
         result.Lacks = kNoRoom;
         co_return;
@@ -218,7 +219,7 @@ Routine Supply(const Offer& offer, const std::function<void(const Factory::Asset
 
 Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)> progress,
                                   std::function<void(const AssetCatalogResult&)> end) const {
-    static int vain = 0;  // attempts in a row
+    static int vain = 0;  // failed attempts in a row, without a byte
     AssetCatalogResult result;
     Offer offer = Offer::Read(Offered);
     if (!IsSum(offer.List)) offer.List.clear();
@@ -235,7 +236,7 @@ Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&
         if (vain >= kVainAttempts) result.Error = false, result.Lacks = kLess;
         if (!result.Error) {
             const bool isWhole = std::erase_if(arrived.Things, [](const Thing& thing) { return !IsHere(thing); }) == 0;
-            arrived.Offer = isWhole && !result.Lacks ? offer.List : "";  // else the next login tries again
+            arrived.Offer = isWhole && !result.Lacks ? offer.List : "";  // if empty, the next login tries again
             if (Files::Write(ArrivedPath("list.json"), ToJson(arrived)) && !arrived.Offer.empty()) ClearAway(arrived.Things);
         }
     }

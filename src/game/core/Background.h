@@ -10,8 +10,8 @@
 
 #include "base/Clock.h"
 
-// Work on another thread, for a routine to wait for: `co_await Done(work)`. It must not touch the world. Whoever lets go of it
-// before it is done waits for its end.
+// Runs a function on another thread. A routine waits for it with `co_await Done(work)`. The function must not touch the world.
+// The destructor waits until the function has returned.
 template <class T>
 class Background {
  public:
@@ -34,7 +34,7 @@ class Background {
     std::atomic<bool> IsDone = false;
 
  private:
-    std::optional<RealWork> _busy{std::in_place};  // from now on, not only once the thread runs
+    std::optional<RealWork> _busy{std::in_place};  // counts as work from here on, before the thread runs
     std::thread _thread;
 };
 

@@ -8,7 +8,7 @@
 
 #include "base/Owner.h"
 
-// What to do when something has come to its end. Takes callables that want the values and callables that don't.
+// A function to call when something has ended; may be empty. Takes callables with the values as parameters, or without any.
 template <class... Values>
 class Callback {
  public:
@@ -32,7 +32,7 @@ class Callback {
     std::function<void(Values...)> _call;
 };
 
-// A call that is left out once something no longer holds.
+// A callable that does nothing once `holds` is false.
 template <class While, class F>
 struct CallWhile {
     While holds;
@@ -49,8 +49,8 @@ struct CallWhile {
     }
 };
 
-// The call, but only while the owner lives: for everything that a window or building lets itself be told later. What closes or
-// opens a window takes StillOpen (game/ui/BaseWindow.h).
+// Wraps a callback so that it is dropped once its owner is gone. Use it for every callback that a window or a building hands
+// out. A callback that closes or opens a window uses StillOpen instead (game/ui/BaseWindow.h).
 //
 //     SlotUtils::Collect(slot, Alive(this, [this] { Redraw(); }));
 template <class F>
@@ -58,13 +58,13 @@ CallWhile<Ref<Owner>, F> Alive(Owner* owner, F call) {
     return {owner, std::move(call)};
 }
 
-// Why a request or an action failed. Code is the server's, or 0: no usable reply, 1: no connection, 2: not run because something
-// earlier in its pack failed.
+// Why a request or an action failed. Code is the server's error code, or 0: no usable reply, 1: no connection, 2: not run
+// because an earlier request of its pack failed.
 struct OpError {
     std::string Msg;
     std::int32_t Code = 0;
     std::string Data;
 };
 
-// The error is null when the game itself refused.
+// The error is null when the game itself refused, without asking the server.
 using Failure = Callback<const OpError*>;

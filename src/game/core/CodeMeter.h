@@ -11,7 +11,7 @@ class CMLogger {
     virtual void WriteLog(const std::string& label, std::int64_t milliseconds) = 0;
 };
 
-// Measures from its making to its end.
+// Measures the time between its constructor and its destructor.
 class CMTool {
  public:
     CMTool(std::string caption, CMLogger& logger) : _caption(std::move(caption)), _logger(logger) {}

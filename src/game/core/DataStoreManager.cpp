@@ -14,13 +14,14 @@ constexpr const char* kOptionsKey = "SaveOptions";
 constexpr double kDataSaveSeconds = 5;
 
 std::string KeyOf(const std::string& user) { return "SaveData [" + user + "]"; }
-// Where a farm's document waits while its player is at another one. He may come back by another name.
+// The key of a farm's document while the player is on another farm. It has no player's id, as the player may return with
+// another account.
 std::string AwayKeyOf(const std::string& farm) { return "SaveData of " + farm; }
 void PutAway(const DataStoreManager::SaveData& data) {
     if (!data.Farm.empty()) Preferences::Set(AwayKeyOf(data.Farm), ToJson(data));
 }
 
-// Reads a stored document. A broken one is kept under a key of its own and gives its default.
+// Reads a stored document. If it can't be parsed, its text is kept as `key`.broken and the default is returned.
 template <class Document>
 Document Load(const std::string& key, const char* name, std::string* broken = nullptr) {
     Document document;
@@ -38,7 +39,7 @@ Document Load(const std::string& key, const char* name, std::string* broken = nu
     return document;
 }
 
-// The text after "name":" in a document that cannot be read as a whole.
+// Returns the text of the field `name` from a document that can't be parsed.
 std::string Salvage(const std::string& text, const std::string& name) {
     const std::string start = "\"" + name + "\":\"";
     const auto at = text.find(start);
@@ -56,7 +57,7 @@ DataStoreManager::SaveData* DataStoreManager::Data() {
     const std::string& user = global ? global->UserID() : _owner;
     if (user.empty()) return nullptr;
     if (_data && _owner == user) return &*_data;
-    if (_data && !DataCleared) Write();  // of whoever played before
+    if (_data && !DataCleared) Write();  // the document of the player before
     DataLoad(user);
     return &*_data;
 }
@@ -89,7 +90,7 @@ void DataStoreManager::DataSave(bool saveNow) {
 void DataStoreManager::Tick() {
     if (!_data || !_needSaveData || ClockSeconds() - _dataChanged < kDataSaveSeconds) return;
     DataSave(true);
-    _needSaveData = false;  // before a login nothing is written; the next change asks again
+    _needSaveData = false;  // also when nothing was written, before a login: the next change sets it again
 }
 
 void DataStoreManager::ClearData() {
@@ -104,7 +105,7 @@ void DataStoreManager::TurnTo(const std::string& farm) {
     PutAway(*data);
     if (Preferences::Has(AwayKeyOf(farm)))
         *data = Load<SaveData>(AwayKeyOf(farm), "Data");
-    else if (!data->Farm.empty())  // he is the same
+    else if (!data->Farm.empty())  // a new farm of the same player
         *data = SaveData{.Language = data->Language,
                          .ApplicationRating = data->ApplicationRating,
                          .CameraDefaultSize = data->CameraDefaultSize,
@@ -116,7 +117,8 @@ void DataStoreManager::TurnTo(const std::string& farm) {
 
 void DataStoreManager::CarryOver(const std::string& fromUser, const std::string& toUser) {
     if (_owner != fromUser) DataLoad(fromUser);
-    if (Preferences::Has(KeyOf(toUser))) PutAway(Load<SaveData>(KeyOf(toUser), "Data"));  // of the account's farm elsewhere
+    // It belongs to the account's farm on another server.
+    if (Preferences::Has(KeyOf(toUser))) PutAway(Load<SaveData>(KeyOf(toUser), "Data"));
     _owner = toUser;
     Write();
     Preferences::Remove(KeyOf(fromUser));
@@ -139,7 +141,7 @@ void DataStoreManager::OptionsLoad() {
     _optionsExisted = Preferences::Has(kOptionsKey);
     std::string broken;
     _options = Load<SaveOptions>(kOptionsKey, "Options", &broken);
-    if (!broken.empty()) {  // losing a guest's id would lose the farm
+    if (!broken.empty()) {  // without the guest's id the farm would be lost
         _options->GuestID = Salvage(broken, "GuestID");
         _options->LeftGuestID = Salvage(broken, "LeftGuestID");
         _options->AwayGuestID = Salvage(broken, "AwayGuestID");

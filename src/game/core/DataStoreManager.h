@@ -10,15 +10,16 @@
 #include "game/core/Language.h"
 #include "game/core/Singleton.h"
 
-// What only this device knows: a document for each farm of a player, and the options of the device. Change one by Remember,
-// or in place and call DataSave (written five seconds after the last change), the other by OptionsSave (at once).
+// What only this device stores: a document for each farm that is played here, and the device's options. Change the document
+// with Remember, or in place followed by DataSave: it is written five seconds after the last change. OptionsSave writes the
+// options at once.
 class DataStoreManager final : public SingletonNET<DataStoreManager> {
  public:
     using Numbers = std::map<std::int64_t, std::int64_t>;
     using Amounts = std::map<std::string, std::int64_t, std::less<>>;
 
     struct SaveData {
-        std::string Farm;                        // that it tells of; empty before the first login
+        std::string Farm;                        // the farm that this document belongs to; empty before the first login
         std::vector<std::string> NewItemViewed;  // shop items already seen
         ELanguage Language = ELanguage::RU;
         Numbers PierOrdersBinding, SubmarinePierOrdersBinding;
@@ -36,27 +37,27 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         std::int64_t SessionNumber = 1, SessionCloseTime = -1, RegularNumber = 0;
         Amounts RegularNumbers;
 
-        std::optional<Vec2> GiftCell;  // of the own gift box
+        std::optional<Vec2> GiftCell;  // where the player's own gift box stands
         bool SubmarinDriftingEventSend = false;
         std::int32_t SubmarineBoxCount = -1;
         Numbers MineOpenCellTime;
         std::int64_t CaveCoinsRewardDay = 0, CaveValuteRewardDay = 0;
         std::vector<std::string> WatchedSales;
         std::map<std::int64_t, std::string> BuildingLastProduct;  // what was sown last, by field
-        bool ApplicationRating = false;                           // rated; not asked again
+        bool ApplicationRating = false;                           // the player has rated the game and isn't asked again
         float CameraDefaultSize = 0;
         std::vector<std::int64_t> BuildsiteNoBaloons;
         bool IsFirstLighthouseOrderShow = false;
         std::int64_t LastFriendRequestExpireValue = 0, LastChatMessageIdValue = 0;
         std::string LastSeasonId, ActiveSeasonId;
-        std::int64_t SaleShowDayBegin = 0;  // of the last day that has had its offer
+        std::int64_t SaleShowDayBegin = 0;  // the last day on which a sale was offered at the start
         bool CanSendEventLighthouseCompletedArrived = false;
         std::int64_t LastTestXPEventLevel = 0, BotStoreLastVisitTime = 0;
         bool IsBotStoreVisit = false;
         std::int64_t BoatRentalShowFreeTryLastPlayerLevel = 0, LastVisitDay = 0;
         std::vector<std::string> WatchedNPCDialogs, WaitingNPCDialogs;
-        std::int64_t LastNPCDialog = 0;  // when it began
-        std::string Avatar = "default";  // the sticker that is his portrait
+        std::int64_t LastNPCDialog = 0;  // when the last one began
+        std::string Avatar = "default";  // the sticker that is the player's portrait
 
         friend void Describe(auto& f, SaveData& r) {
             f("NewItemViewed", r.NewItemViewed)("Language", r.Language)("PierOrdersBinding", r.PierOrdersBinding);
@@ -87,9 +88,9 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         }
     };
 
-    // As whom this device plays on a server.
+    // The accounts that this device uses on one server.
     struct Identity {
-        std::string GuestID, LeftGuestID;  // the second one's farm waits until the store's account has signed out
+        std::string GuestID, LeftGuestID;  // LeftGuestID: this guest's farm waits until the player signs out of the store
         std::string LastStoreID, LastStoreUsername;
 
         friend void Describe(auto& f, Identity& r) {
@@ -103,14 +104,17 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         bool ShowDebugConsole = false, ShowFpsMonitor = false;
         bool LanguageInitialized = false;
         ELanguage Language = ELanguage::EN;
-        std::string Server;                         // where he is as told above
-        std::map<std::string, Identity> Elsewhere;  // by server; "" is any other: games once knew only one identity
-        std::string AwayGuestID;                    // of this device's guest, wherever he has no other
+        std::string Server;  // the server that the inherited Identity belongs to
+        // Identities on other servers, by address. "" is for every server without an entry: it holds the only one that earlier
+        // versions knew.
+        std::map<std::string, Identity> Elsewhere;
+        std::string AwayGuestID;  // this device's guest, for servers where it has no other
         static constexpr std::int32_t kAskedToSignIn = 9;
-        std::int32_t EnterCounter = 0;  // that, from the player's wish until the start-up has signed him in
+        std::int32_t EnterCounter = 0;  // kAskedToSignIn from the player's wish to sign in until the start-up has done so
         bool IsStoryShowed = false;
         std::int32_t SelectedNameType = 0;
-        std::string Avatar = "default";  // chosen when all players of a device had the same; the next one takes it along
+        // From earlier versions, which kept one portrait for all players of a device. The next login moves it to SaveData.
+        std::string Avatar = "default";
         bool ConsentFlowShowed = false;
 
         friend void Describe(auto& f, SaveOptions& r) {
@@ -125,12 +129,12 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     };
 
     void Init() {}
-    SaveData* Data();  // null before somebody is logged in
+    SaveData* Data();  // null until the game knows who plays
     SaveOptions& Options();
-    bool IsNewOptions();  // the first start on this device
+    bool IsNewOptions();  // true during the first start on this device
 
     void DataSave(bool saveNow = false);
-    // Changes the player's document and saves it; does nothing before somebody is logged in.
+    // Changes the player's document and saves it. Does nothing until the game knows who plays.
     template <class Change>
     static void Remember(Change change, bool saveNow = false) {
         SaveData* data = Instance().Data();
@@ -139,18 +143,19 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         Instance().DataSave(saveNow);
     }
     void OptionsSave();
-    void Tick();  // every frame: the deferred save
+    void Tick();  // call every frame: writes the document when it is due
 
     void ClearData();
-    void ClearOptions();  // and who has played on this server; what leads to farms on others stays
-    // The player has come to this server, where he may be another than on the last.
+    void ClearOptions();  // also forgets who played on this server, but not the identities on other servers
+    // Call when the game uses this server: switches to the identity that the player has there.
     void TurnToServer(const std::string& address);
-    // Holds the id of the guest who was first here, for a game that starts at the same moment or has lost its options.
+    // The path of the file with this device's first guest id. A second game that starts at the same moment reads it, and so
+    // does a game that has lost its options.
     static std::string GuestFile();
-    void ClearOnInit();  // the server asked for it; who plays here is not forgotten
-    // The player has come to this farm. On each server he has another one, and what he did there has not happened here.
+    void ClearOnInit();  // when the server asks for it; keeps all identities
+    // Call when the player comes to a farm: switches to its document. The player has another farm on each server.
     void TurnTo(const std::string& farm);
-    // The guest has become this account of the store: the document goes with the player.
+    // Call when a guest has become an account of the store: moves the document to the account.
     void CarryOver(const std::string& fromUser, const std::string& toUser);
 
     bool DataCleared = false;  // a developer cleared the documents: nothing is written until the game restarts
@@ -160,11 +165,11 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     DataStoreManager() = default;
     void DataLoad(const std::string& user);
     void OptionsLoad();
-    SaveOptions NewOptions();  // that still lead to the player's farms
+    SaveOptions NewOptions();  // default options, but with the player's identities
     void Write();
 
     std::optional<SaveData> _data;
-    std::string _owner;  // whose document _data is
+    std::string _owner;  // the player whose document _data is
     std::optional<SaveOptions> _options;
     bool _optionsExisted = false;
     double _dataChanged = 0;  // real time of the last deferred change

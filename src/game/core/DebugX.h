@@ -5,8 +5,8 @@
 
 #include "game/core/CodeMeter.h"
 
-// Where the game's lines go: errors always to the log and the crash reporter; the rest to the log, but for an ordinary player
-// who is logged in only into the support log. Lines may carry <b> and <color> tags.
+// Writes lines to the log. Errors always go to the log and to the crash reporter. While an ordinary player is logged in, all
+// other lines go only to the support log. Lines may carry <b> and <color> tags.
 namespace DebugX {
 
 void Log(std::string_view message);
@@ -17,12 +17,12 @@ void LogError(std::string_view message, const std::exception& error);
 // Whether an informational line would reach the log: ask before building a long text.
 bool LogsToEngine();
 
-// An id that logs somebody in, without all but its last four characters.
+// The last four characters of an id. For ids with which anybody could log in.
 std::string Masked(std::string_view id);
 
 }  // namespace DebugX
 
-// Writes the times of measured code as informational lines.
+// Logs the times that CodeMeter measures.
 class EngineLogger final : public CMLogger {
  public:
     void WriteLog(const std::string& label, std::int64_t milliseconds) override;

@@ -23,7 +23,7 @@ namespace {
 constexpr std::size_t kConsoleLines = 14, kLineLetters = 140;
 std::mutex consoleLock;  // lines come from any thread
 
-// A text in a corner of its own canvas, above everything.
+// Creates a text in a corner of the screen, on a canvas above all others.
 Object& MakeCorner(const char* name, Vec2 anchor, Vec2 size, float font) {
     Canvas& canvas = Canvas::Make(name, 1000);
     canvas.Host().KeepAcrossScenes();
@@ -83,7 +83,7 @@ bool DebugConsoleInit::IsSwitchedOn() const { return DataStoreManager::Instance(
 
 void DebugConsoleInit::Awake() {
     _sink = AddLogSink([this](LogLevel, std::string_view line) {
-        // A tag that is cut would stand there as text, and one that is never closed colour all lines below.
+        // A cut tag would show as text, and a tag without its end would colour all lines below. So long lines lose their tags.
         const bool fits = line.size() <= kLineLetters;
         std::string shown = fits ? std::string(line) : WithoutTags(line.substr(0, 2 * kLineLetters)).substr(0, kLineLetters);
         std::lock_guard guard(consoleLock);

@@ -6,18 +6,18 @@
 #include "engine/Component.h"
 #include "game/core/TickTimer.h"
 
-// What developers see above the game, and players who switched it on.
+// A display above the game for developers, and for players who switched it on.
 class DeveloperOverlay : public Component {
  public:
-    // Makes both, once a run; on every later start they follow the new login.
+    // Creates both displays at the first start. Call it at every start, as a restart removes all listeners.
     static void InitAll();
-    void Follow();  // shows itself to a developer, or by the saved option
+    void Follow();  // shows or hides it, by the player's rights and the saved option
 
  protected:
     virtual bool IsSwitchedOn() const = 0;
 };
 
-// Frames a second and the longest frame.
+// Shows the frames per second and the longest frame.
 class FpsMonitorInit final : public DeveloperOverlay {
  public:
     void Awake() override;
@@ -31,7 +31,7 @@ class FpsMonitorInit final : public DeveloperOverlay {
     TickTimer _timer{1000};
 };
 
-// The last lines of the log.
+// Shows the last lines of the log.
 class DebugConsoleInit final : public DeveloperOverlay {
  public:
     void Awake() override;
@@ -45,7 +45,7 @@ class DebugConsoleInit final : public DeveloperOverlay {
     int _sink = 0;
 };
 
-// Tells the size of the screen whenever it has settled on another one.
+// Logs the size of the screen half a second after it last changed.
 class CameraScreenInfo final : public Component {
  public:
     void Start() override;

@@ -4,14 +4,14 @@
 #include <functional>
 #include <string>
 
-// Hooks for the windows that tell what went wrong, set by ui/. Without them, as on the loading screen, the log must do.
+// Hooks that open the windows about errors; ui/ sets them. Without them, as on the loading screen, errors only go to the log.
 struct ErrorWindows {
-    using Words = std::function<std::string()>;  // in the language that is spoken when it is asked
+    using Words = std::function<std::string()>;  // returns the text in the language that is set by then
 
     static inline std::function<void()> NetworkLost;   // opens "connection lost", once
     static inline std::function<void()> NetworkFound;  // closes it again
     static inline std::function<void(const Words& text)> Error;
-    // Alfred tells that the game must restart; its only button runs the action.
+    // Opens the window in which Alfred says that the game must restart. Its only button runs the action.
     static inline std::function<void(const Words& text, const std::string& button, std::int32_t code,
                                      std::function<void()> action)>
         Fatal;

@@ -14,7 +14,7 @@ struct EventManager::Listener final : Bond {
     const bool once;
 };
 
-// A list on its way through its listeners; deliveries may stand inside each other.
+// A list whose listeners are being called. They may raise further events, so deliveries can be nested.
 struct EventManager::Delivery {
     Delivery(EventManager& bus, List* list) : bus(bus), list(list), outer(bus._running) {
         ++list->users;
@@ -108,7 +108,7 @@ void EventManager::Deliver(int event, const void* data, std::string_view logName
     }
     if (!logName.empty()) DebugX::Log("Event " + std::string(logName) + " triggered.");
 
-    // Also a one-shot listener that was added during the delivery goes: it waited for this event.
+    // Removes one-shot listeners, also those that were added during the delivery: they waited for this event, too.
     if (!HasListeners(event) || !_lists[std::size_t(event)]->hasOnce) return;
     List& left = Changeable(event);
     std::erase_if(left.entries, [](auto& entry) { return entry.listener->once; });

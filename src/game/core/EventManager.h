@@ -11,18 +11,18 @@
 #include "base/TypeName.h"
 #include "game/core/Singleton.h"
 
-// An event is a plain struct of what happened; the catalogue stands in game/core/events/.
+// An event is a plain struct that says what happened. All events are in game/core/events/.
 template <class E>
 concept ZelEvent = std::is_class_v<E> && std::is_aggregate_v<E>;
 
 inline constexpr struct WhileShownTag {
 } WhileShown;
 
-// How the parts of the game tell each other what happened. A listener is an object and its method; it is called for
-// exactly the event's class, in the order of registration, before TriggerEvent returns, and ends with its object.
+// Passes events between the parts of the game. A listener is an object and one of its methods. It is called for exactly this
+// class of event, in the order of registration, before TriggerEvent returns. It is removed when its object is destroyed.
 //
 //     EventManager::AddListener<&PanelSlots::OnProduce>(this);
-//     EventManager::AddListener<E_RegionBuy, &NPCManager::Refresh>(this);    // a method that needs no event
+//     EventManager::AddListener<E_RegionBuy, &NPCManager::Refresh>(this);    // a method without parameters
 //     EventManager::TriggerEvent(E_ProduceSlot{building, product, slot});
 class EventManager final : public Singleton<EventManager> {
     using Call = void (*)(void* object, const void* event);
@@ -46,7 +46,8 @@ class EventManager final : public Singleton<EventManager> {
     static void AddListener(T* object) {
         Add<E>(object, &PassNothing<E, Method, T>, false);
     }
-    // Only while the component is active: it says so each time that it is shown, and has nothing to take back.
+    // With WhileShown the method is called only while the component is active. So the component can add the listener each time
+    // it is shown, and never has to remove it.
     template <auto Method, std::derived_from<Owner> T>
     static void AddListener(T* component, WhileShownTag) {
         Add<EventOf<Method>>(component, &WhenShown<&Pass<Method, T>, T>, false);
@@ -73,15 +74,15 @@ class EventManager final : public Singleton<EventManager> {
         auto* bus = Instance();
         return bus && bus->Find(Id<EventOf<Method>>(), object, &Pass<Method, T>);
     }
-    // Every login begins with a silent bus; what outlives it registers again in code that runs on each start.
+    // Called when the game restarts. Whatever outlives a restart adds its listeners again at every start.
     static void RemoveAll();
 
-    // A listener that throws ends the delivery; the error is logged and the caller goes on.
+    // When a listener throws, the error is logged and the listeners after it are not called. The caller goes on.
     template <ZelEvent E>
     static void TriggerEvent(const E& event) {
         if (auto* bus = Instance()) bus->Deliver(Id<E>(), &event, LogName<E>());
     }
-    // Delivered in the next frame; dropped, returning false, when nobody listens now.
+    // Delivers the event in the next frame. Returns false, and drops the event, when nobody listens now.
     template <ZelEvent E>
     static bool QueueEvent(E event) {
         auto* bus = Instance();
@@ -92,7 +93,7 @@ class EventManager final : public Singleton<EventManager> {
 
     void Init() {}
 
-    bool LimitQueueProcesing = false;  // deliver queued events only within the time below, once a frame
+    bool LimitQueueProcesing = false;  // true: stop for this frame once QueueProcessTime is used up
     float QueueProcessTime = 0;        // seconds
 
     EventManager();
@@ -106,8 +107,8 @@ class EventManager final : public Singleton<EventManager> {
         Call call;
         std::shared_ptr<Listener> listener;
     };
-    // The listeners of one event. A list that is being delivered is never changed, but for the entries of what is destroyed:
-    // changes go to a copy.
+    // The listeners of one event. A list that is being delivered is never changed, except that the entries of destroyed objects
+    // are cleared. All other changes go to a copy.
     struct List {
         int users = 1;
         bool hasOnce = false;

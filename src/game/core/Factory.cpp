@@ -9,7 +9,7 @@
 namespace Objects {
 
 namespace {
-// The first of these that exists.
+// Returns the first of these sprites that exists, or an empty one.
 Sprite First(std::initializer_list<std::string> ids) {
     for (const std::string& id : ids)
         if (Sprites::Has(id)) return Sprites::Get(id);
@@ -22,7 +22,7 @@ struct ToolDelta {
     Vec2 delta;
 };
 constexpr ToolDelta kToolDeltas[] = {
-    {"sickle", {0, 6}},  // the middle of its bow: it cuts what the finger is on
+    {"sickle", {0, 6}},  // the middle of the blade is under the finger
 };
 }  // namespace
 
@@ -67,7 +67,7 @@ Sprite Factory::GetStiker(std::string_view id) const {
 }
 
 std::vector<std::string> Factory::GetStikers() const {
-    std::vector<std::string> ids = Sprites::List("stickers/sticker_");  // neither the players' faces nor those withdrawn
+    std::vector<std::string> ids = Sprites::List("stickers/sticker_");  // without the players' portraits and withdrawn stickers
     for (std::string& id : ids) id = id.substr(9);
     std::stable_sort(ids.begin(), ids.end(),
                      [](auto& a, auto& b) { return a.size() < b.size(); });  // sticker_2 before sticker_10

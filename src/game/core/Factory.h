@@ -11,8 +11,8 @@
 #include "engine/Routine.h"
 #include "engine/draw/Sprite.h"
 
-// The catalogue of the game's content: pictures, sounds, colours and templates by id. Most of it comes with the game, some from
-// its server.
+// The game's content by id: pictures, sounds, colours and templates. Most of it comes with the game, some is downloaded from
+// the server.
 namespace Objects {
 
 struct ApplicationBuildData {
@@ -30,15 +30,15 @@ class Factory {
         std::string ErrorMsg;
         std::int64_t Size = 0, Downloaded = 0;
         double DownloadTime = 0;      // seconds
-        const char* Lacks = nullptr;  // the key of the text that says why the game starts without some of it
+        const char* Lacks = nullptr;  // the key of the text that says what is missing; null: nothing
     };
 
     static Factory& Instance();
 
-    // A new object of the interface; null when there is none of that name.
+    // Returns a new object of the interface, or null when there is no icon of that name.
     Object* GetSeasonGuiIcon(std::string_view id, Object* parent = nullptr) const;  // "gui_icon_winter"
 
-    // Each is empty when there is no such picture.
+    // These return an empty sprite when there is no such picture.
     Sprite GetIcon(std::string_view name) const;
     Sprite GetShopIcon(std::string_view kind) const;  // of a kind of building
     Sprite GetLanguageSprite(int language) const;     // by ELanguage
@@ -47,16 +47,16 @@ class Factory {
     Sprite GetCustomSprite(std::string_view id) const;
     Sprite GetVegetableIcon(std::string_view id) const;
     Sprite GetStiker(std::string_view id) const;
-    // Ids of those that may be sent. Old messages also show those in stickers/withdrawn/.
+    // The ids of the stickers that players may send. GetStiker also finds withdrawn ones, for old messages.
     std::vector<std::string> GetStikers() const;
 
     std::string GetSound(std::string_view id) const;              // its id for Sound::Play; "" when there is none
     std::optional<Vec2> GetToolDelta(std::string_view id) const;  // from the finger to the dragged tool
     TextColorSet GetTextColorSet(std::string_view id) const;      // white on black when there is none
 
-    // What the server told of its content when it was asked whether it is there; empty: there is nothing to get.
+    // The server's description of its content (Offer::Text), from the connection check. Empty: there is nothing to download.
     std::string Offered;
-    // Fetches what of it this game lacks, before the login. What has arrived stands over what the game brought.
+    // Downloads the server's content that this game lacks, before the login. It replaces files that came with the game.
     Routine LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)> progress,
                              std::function<void(const AssetCatalogResult&)> end) const;
 

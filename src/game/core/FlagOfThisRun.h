@@ -2,7 +2,7 @@
 
 #include "game/core/Singleton.h"
 
-// What a file remembers for one run of the program, such as that it waits for an answer; the next run begins with false.
+// A flag for static variables, such as "waits for a reply". It becomes false again when a new run of the program begins.
 class FlagOfThisRun {
  public:
     FlagOfThisRun& operator=(bool set) {

@@ -13,23 +13,24 @@ namespace Net::Static {
 struct ProductData;
 }  // namespace Net::Static
 
-// What the player gains flies from where it was earned to its counters. It counts in totals at once and is owned when it lands;
-// without a main screen it is owned at once. `isUI`: the position is one of the screen, in pixels, not of the map. The answer is
-// how many seconds it takes until all of it has left.
+// Lets what the player gains fly from `position` to its counters. It counts in totals at once, and the player owns it when it
+// lands; without a main screen they own it at once. `isUI`: the position is in pixels on the screen, not on the map. Returns
+// the seconds until all of it has left `position`.
 float AnimateReward(const Consums& goods, Vec3 position, bool isUI = false, bool canDropLuckyCoin = false);
 float AnimateProductReward(std::string_view product, std::int64_t amount, Vec3 position, bool isUI = false,
                            bool canDropLuckyCoin = false);
-// The product's rewards, as far as the player's level allows them; returns what they are.
+// Animates the product's rewards that the player's level allows, and returns them.
 Consums AnimateRewardsOf(const Net::Static::ProductData& product, Vec3 position, bool canDropLuckyCoin);
-template <std::same_as<Net::Static::ProductData> Product>  // so that amounts in braces are never taken for a product
+// A template, so that amounts in braces are never taken for a product.
+template <std::same_as<Net::Static::ProductData> Product>
 Consums AnimateReward(const Product& product, Vec3 position, bool canDropLuckyCoin = true) {
     return AnimateRewardsOf(product, position, canDropLuckyCoin);
 }
 
-// Goods fall into a building and are gone. The end comes with the last one; never, when there are none.
+// Lets goods fall into a building, where they disappear. Calls `end` after the last one, but never when there are no goods.
 void LoadProducts(const Consums& goods, Object& into, Callback<> end = {});
 
-// Hooks of the main screen.
+// Hooks that the main screen sets.
 struct FlyingGoods {
     static inline std::function<float(Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin)> Reward;
     static inline std::function<void(const Consums& goods, Object& into, Callback<> end)> Load;

@@ -12,11 +12,11 @@ class GameClock {
  public:
     explicit GameClock(Session& session) : _session(session) {}
 
-    // Of the running game.
+    // Short forms for the running game.
     static std::int64_t Now();        // of the farm on the screen
-    static std::int64_t NowAtHome();  // of the own farm
-    static double ExactNow();         // with fractions, for what moves
-    static std::int64_t Today();      // when the day began
+    static std::int64_t NowAtHome();  // of the player's own farm
+    static double ExactNow();         // with fractions of a second, for animations
+    static std::int64_t Today();      // the first second of the day
 
     std::int64_t Time();
     std::int64_t MyTime();

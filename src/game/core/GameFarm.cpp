@@ -25,7 +25,7 @@ class GameEffects final : public Effects {
     }
     void Change(OwnFarm&, std::string_view type, std::int64_t amount) override {
         const auto& [place, isUI] = TaskUtils::Place;
-        const bool hasPig = AppStoreClient::IsThere();  // in sight
+        const bool hasPig = AppStoreClient::IsThere();  // without a store there is no piggy bank on the screen
         if ((type == "seasonExp" || (type == "piggybank" && hasPig)) && place != Vec3())
             AnimateReward({{std::string(type), amount}}, place, isUI);
         else if (amount >= 0)
@@ -50,7 +50,7 @@ class GameEffects final : public Effects {
 OwnFarm Of(const std::shared_ptr<Net::AuthResponse::Player>& player, std::int64_t now) {
     static GameEffects effects;
     static const Net::Static::Static kNoConfiguration;
-    static Net::AuthResponse::Player nobody;  // stays in its place: windows that open before a login hold on to it
+    static Net::AuthResponse::Player nobody;  // static: windows that open before a login keep references to it
     Global* global = Global::Instance();
     return {player ? *player : nobody, global && global->Static ? *global->Static : kNoConfiguration, now, effects};
 }

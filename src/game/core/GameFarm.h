@@ -4,11 +4,11 @@
 
 #include "rules/Farm.h"
 
-// The farms that the rules work on. What the rules change here is told to whoever listens. Before a login they are empty.
+// The farms as the rules take them. What the rules change there raises the game's events. Before a login they are empty.
 OwnFarm MyFarm();
 Farm FarmOnScreen();  // a friend's during a visit
 
-// While one lives, MyFarm() stands in that second: what an answer brings counts from when it was asked for, as on the server.
+// While one exists, MyFarm() has this time. What a reply changes counts from the second of its request, as on the server.
 class FarmAsOf {
  public:
     explicit FarmAsOf(std::int64_t now);

@@ -47,7 +47,7 @@ void Global::FirstInit() {
 void Global::ReInit() {
     ClearSession();
     IsNeedReset = IsFriendFarm = false;
-    if (FullData && MyProfile) FullData->Player = MyProfile;  // a visit is over
+    if (FullData && MyProfile) FullData->Player = MyProfile;  // ends a visit
     MyProfile = FriendProfile = nullptr;
     LeftHomeAt.reset();
     Tweens::KillAll();
@@ -56,7 +56,7 @@ void Global::ReInit() {
     DataStoreManager::Instance().DataCleared = false;
 }
 
-// While fingers are on the screen, a mouse that is pushed by the way changes nothing. Those on a touchpad belong to the mouse.
+// While fingers are on the screen, movements of the mouse don't count. Fingers on a touchpad count as a mouse.
 void Global::FollowHand() {
     if (!Input::Touches().empty() && Input::HasTouch())
         InpPlatform = InputPlatform::Multitouch;

@@ -14,7 +14,7 @@ class TutorialBase;
 class DebugConsoleInit;
 class FpsMonitorInit;
 
-// What the game knows while it runs, under one name. Each part has a header of its own; only what belongs to none stands here.
+// The state of the running game. Each part has a header of its own; this one holds only what belongs to no part.
 class Global final : public Singleton<Global>,
                      public Session,
                      public GameClock,
@@ -26,18 +26,18 @@ class Global final : public Singleton<Global>,
 
     // ---- the scene
     Ref<::Game> Game;
-    Ref<TutorialBase> Tutorial;  // there while the farm is
+    Ref<TutorialBase> Tutorial;  // exists as long as the farm's scene
     Ref<DebugConsoleInit> DebugConsole;
     Ref<FpsMonitorInit> FpsMonitor;
-    InputPlatform InpPlatform = InputPlatform::Mouse;  // of the hand that moved last: a computer may have both
-    std::vector<std::string> NonProducedProducts;      // that no building of the player makes
-    bool BoatRentalBeginDialogIsShown = false;         // to who plays now, in this run
+    InputPlatform InpPlatform = InputPlatform::Mouse;  // the device used last: a computer may have a mouse and a touch screen
+    std::vector<std::string> NonProducedProducts;      // that none of the player's buildings makes
+    bool BoatRentalBeginDialogIsShown = false;         // to the current player, in this run
     float FriendsListOffsetX = 0;
     bool FriendsListIsOpen = false, FriendsTabIsOpen = true;
     bool Mute = false;
-    bool GameActive = true;  // while not, pings are rare and nothing grows by itself
+    bool GameActive = true;  // false: fewer pings, and nothing on the farm grows by itself
 
-    void Init();  // at the start of every run of the start-up chain; from the second on it begins a new session
+    void Init();  // call at every start or restart of the game; a restart begins a new session
     void ReInit();
     void LogInpPlatform() const;
     ::CodeMeter CodeMeter;

@@ -10,10 +10,10 @@ struct BuildData;
 struct ProductData;
 }  // namespace Net::Static
 
-// Hooks by which a feature leads the player to another one, which sets them. As long as it has not, the player hears that it is
-// still to come. To offer no such way at all, ask first: `if (GoTo::Bank)`.
+// Hooks by which one feature leads the player to another. The other feature sets its hook. Until then a call only shows the
+// text "still to come". To offer no such way at all, test the hook first: `if (GoTo::Bank)`.
 struct GoTo {
-    static inline std::function<void()> StillToCome;  // the main screen says so
+    static inline std::function<void()> StillToCome;  // shows that text
 
     template <class... What>
     class Way {
@@ -31,11 +31,11 @@ struct GoTo {
         std::function<void(What...)> _lead;
     };
 
-    static inline Way<const Net::Static::ProductData&> ProduceProduct;  // where the product is made
-    static inline Way<const Net::Static::BuildData&> Shop;              // the building shop, at a kind
-    static inline Way<std::string_view> SeasonReward;                   // the season, at a decoration that it brings
-    static inline Way<std::string_view> Bank;                           // where "ruby" or "coins" are sold
-    static inline Way<std::int64_t> Market;                             // a player's stall
-    // The offer to end all adverts. It answers in every case, at once when the store cannot sell it.
+    static inline Way<const Net::Static::ProductData&> ProduceProduct;  // to the building that makes the product
+    static inline Way<const Net::Static::BuildData&> Shop;              // to the building shop, at this kind
+    static inline Way<std::string_view> SeasonReward;                   // to the rewards of the season, at this decoration
+    static inline Way<std::string_view> Bank;                           // to the shop for "ruby" or "coins"
+    static inline Way<std::int64_t> Market;                             // to this player's stall
+    // Offers the purchase that ends all adverts. The callback is called in every case, at once when the store cannot sell it.
     static inline Way<std::function<void(bool bought)>> NoAdverts;
 };

@@ -51,7 +51,7 @@ void RaiseTotal(std::string_view type) {
     if (type == "ruby") EventManager::TriggerEvent(E_ChangeTotalRuby{now});
 }
 
-// The storage's counter follows what was granted, also while it still flies.
+// Updates the counter of the storage. Goods count as soon as the player gains them, even while they still fly.
 void MoveStored(std::string_view type, std::int64_t by) {
     OwnFarm farm = MyFarm();
     const auto storage = Inventory::StorageOf(farm.config, type);
@@ -202,13 +202,13 @@ void RemoveWaitableConsumPack(const std::shared_ptr<Global::ConsumPack>& pack) {
     if (std::erase(The().WaitableConsumPacks, pack)) CountPack(*pack, -1);
 }
 void AddWaitableBuilding(std::string_view kind) { ++The().Waitable_Buildings[std::string(kind)]; }
-// A new login has forgotten those that the last session waited for.
+// The request may be from the last session, whose buildings the new login has cleared. So the count never falls below 0.
 void RemoveWaitableBuilding(std::string_view kind) {
     auto& waiting = The().Waitable_Buildings[std::string(kind)];
     waiting = std::max(0, waiting - 1);
 }
 
-// ---- room
+// ---- space in the barn and the silo
 
 namespace {
 std::int64_t Capacity(StorageType storage, bool withBuffs) {

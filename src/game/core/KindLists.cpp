@@ -18,7 +18,8 @@ const KindLists::BuildIDLists& KindLists::BuildIDs() {
     _buildIDsOf = config;
     if (!config) return _buildIDs;
     for (const auto& kind : config->BuildDatas) {
-        if (!Objects::Factory::Instance().GetShopIcon(kind.Id)) continue;  // it is newer than this game
+        // Without a picture: this kind is newer than the game.
+        if (!Objects::Factory::Instance().GetShopIcon(kind.Id)) continue;
         const bool seasonal = !kind.SeasonId.empty();
         switch (Kinds::Of(kind).Shelf) {
             case Kinds::Shelf::None: break;

@@ -9,7 +9,7 @@ namespace Net::Static {
 struct Static;
 }
 
-// Kinds of buildings by their shelf in the shop, in the configuration's order. Part of Global.
+// The ids of all kinds of buildings, by their shelf in the shop, in the order of the configuration. Part of Global.
 class KindLists {
  public:
     explicit KindLists(const Session& session) : _session(session) {}

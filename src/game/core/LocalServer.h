@@ -6,22 +6,22 @@
 
 #include "game/core/Background.h"
 
-// The game server inside the game, for whoever has no address to play at. The program's main file fills in how to start it; the
-// game itself knows no server.
+// The game server that runs inside the game, for players without the address of another one. The game doesn't include the
+// server's code: the program's main file sets the functions.
 struct LocalServer {
-    // What it is asked by (Http::AnswerInside), as if it were a host.
+    // The host name by which the game reaches it (Http::AnswerInside).
     static constexpr const char* kAddress = "inside";
 
-    // Opens it, with its files in the folder. Returns the key by which it proves guests. Called on a thread of its own, so that
-    // the window opens meanwhile.
+    // Starts the server with its files in this folder. Returns the key that ProjectData::SetSKey takes. Runs on another thread,
+    // so that the window opens meanwhile.
     static inline std::function<std::string(const std::string& folder)> Start;
 
-    // The id by which a guest last logged in there, "" when none has: should the game have lost its own files, not the farm's.
+    // The guest who logged in there last, or "". Needed when the game has lost its own files, but not the farm.
     static inline std::function<std::string()> LastGuest;
 
-    static inline std::shared_ptr<Background<std::string>> Starting;  // until the start-up has seen it
+    static inline std::shared_ptr<Background<std::string>> Starting;  // null once the start-up has taken its result
     static inline bool IsOpen = false;
-    static inline bool IsPlayedAt = false;  // no address is known, so this one it must be
+    static inline bool IsPlayedAt = false;  // true: the game plays here, as no other address is known
 
     static void Begin(const std::string& folder) {
         IsPlayedAt = true;

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// With whom the player logs in: an account of the store, or a guest made on this device.
+// The account that logs in: one of the store, or a guest made on this device.
 struct LocalUser {
     std::string username;
     std::string id;

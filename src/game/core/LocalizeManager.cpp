@@ -25,7 +25,7 @@ std::string Upper(std::string_view text) {
     return upper;
 }
 
-// A text of the loaded configuration or of the built-in table; null where the row has none.
+// A text from the configuration or from the built-in table. `row` tells whether the key exists there.
 struct Found {
     bool row = false;
     const char* data = nullptr;  // null: the text is absent
@@ -48,7 +48,7 @@ Found Find(std::string_view key, ELanguage language) {
     return {};
 }
 
-// The form that fits a number: 0, 1 or 2.
+// Returns which plural form fits a number: 0, 1 or 2.
 std::size_t PluralForm(const std::string& value, ELanguage language) {
     if (language == ELanguage::RU) {
         const char last = value.empty() ? '0' : value.back();
@@ -104,7 +104,7 @@ void LocalizeManager::Init() {
     _inited = true;
     const std::string code = Upper(Options::Current().Language);
     const auto asked = std::find(kCodes.begin(), kCodes.end(), code == "JA" ? "JP" : code);
-    if (asked != kCodes.end()) {  // for this run only
+    if (asked != kCodes.end()) {  // from the command line, for this run only
         _current = ELanguage(asked - kCodes.begin());
         return;
     }
@@ -165,7 +165,7 @@ std::string LocalizeManager::Get(std::string_view key) {
 
 std::string LocalizeManager::GetOrEmpty(std::string_view key) {
     std::string text = Has(key) ? Get(key) : "";
-    return text == key ? "" : text;  // a row may have no words at all
+    return text == key ? "" : text;  // Get returns the key for a row without a text
 }
 
 std::string LocalizeManager::Number(double number, int digits) {

@@ -21,26 +21,26 @@ class InternalLocalization {
     static const Row* Find(std::string_view key);
 };
 
-// Every text the player sees, by key and language. A key without a text is shown itself.
+// All texts that players see, by key and language. A missing text shows its key.
 class LocalizeManager final : public SingletonNET<LocalizeManager> {
  public:
     using Values = std::map<std::string, std::string, std::less<>>;
 
     static std::string Get(std::string_view key);
-    // Fills the places of the text: r[level], and n[count,egg,eggs,eggs] with the form that fits the number.
+    // Fills in the values: r[level] becomes the value, n[count,egg,eggs,eggs] the value and the plural form that fits it.
     static std::string Get(std::string_view key, const Values& values);
     static std::string GetOrEmpty(std::string_view key);
-    // With at most so many digits behind the point, which is a comma in most languages. Halves go to the even digit.
+    // Rounds to at most `digits` decimals, halves to the even digit. The decimal separator is that of the language.
     static std::string Number(double number, int digits);
     static bool Has(std::string_view key);
-    // Of the texts `key`, `key`.2, `key`.3 … the key of the one whose turn it is; after the last comes the first.
+    // The texts `key`, `key`.2, `key`.3 … take turns: returns the key of the one for this turn.
     static std::string InTurn(std::string_view key, std::int64_t turn);
 
-    void Init();  // settles the language, once a run
+    void Init();  // chooses the language, once a run
     ELanguage CurrentLanguage();
-    void SetLanguage(ELanguage language);     // saved and announced
-    void SetLanguage(std::string_view code);  // "de"; others than the six change nothing
-    Signal<ELanguage> OnLanguageChange;       // then E_LocalizeChange
+    void SetLanguage(ELanguage language);     // saves it and notifies listeners
+    void SetLanguage(std::string_view code);  // such as "de"; unknown codes change nothing
+    Signal<ELanguage> OnLanguageChange;       // called before E_LocalizeChange
 
  private:
     friend class SingletonNET<LocalizeManager>;

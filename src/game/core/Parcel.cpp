@@ -20,7 +20,7 @@ namespace {
 
 using Outcome = Parcel::Outcome;
 
-// Whoever reads templates goes down into them, and none of ours is deep.
+// Refuses deeply nested templates: the functions that read them are recursive. Those of the game are flat.
 bool IsTemplate(const std::string& text) {
     struct Walk : pugi::xml_tree_walker {
         bool for_each(pugi::xml_node&) override { return depth() < 50; }
@@ -29,7 +29,7 @@ bool IsTemplate(const std::string& text) {
     return document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_fragment) && document.traverse(walk);
 }
 
-// A sprite comes as a pack of its own, and its sum is that of its pixels.
+// A sprite is sent as a pack with only this sprite. Its checksum is that of the pixels, not of the file.
 bool IsSprite(const std::string& file, const Thing& thing) {
     const auto pack = Pack::Open(file);
     if (!pack || pack->Index.Sprites.size() != 1) return false;
@@ -37,7 +37,7 @@ bool IsSprite(const std::string& file, const Thing& thing) {
     return "sprites/" + sprite.Id == thing.Name && pack->SumOf(sprite) == thing.Sum;
 }
 
-// Takes its time.
+// Checks the bytes and saves them. Slow, so it runs on another thread.
 Outcome Keep(const Thing& thing, const std::string& bytes) {
     const std::string path = ArrivedPath(thing.Sum), fresh = path + ".new";
     if (std::int64_t(bytes.size()) != thing.Size) return Outcome::Damaged;
@@ -72,7 +72,7 @@ Parcel::Parcel(const Thing& thing, const std::string& address, Pace& pace)
 Parcel::Outcome Parcel::Step() {
     if (_keeping) {
         if (!_keeping->IsDone) return Outcome::OnItsWay;
-        const bool threw = !_keeping->Error.empty();  // over what it held
+        const bool threw = !_keeping->Error.empty();  // the bytes could not be read as what they should be
         const Outcome outcome = threw ? Outcome::Damaged : _keeping->Value;
         if (outcome != Outcome::Damaged || _isSecond) return outcome;
         _isSecond = true;
@@ -84,7 +84,7 @@ Parcel::Outcome Parcel::Step() {
     const HttpAnswer& answer = _call->Answer;
     if (answer.Status == 404) return Outcome::Missing;
     if ((answer.Status != 200 && answer.Status != 206) || answer.Body.empty()) return Outcome::NoAnswer;
-    if (answer.Status == 200) _bytes.clear();  // all of it at once
+    if (answer.Status == 200) _bytes.clear();  // the server has sent the whole file, not the part
     if (answer.Body.size() == _asked) _pace.Learn(Time::RealNow() - _askedAt);
     _bytes += answer.Body;
     if (answer.Status == 206 && std::int64_t(_bytes.size()) < _thing.Size) {

@@ -15,17 +15,17 @@ struct HttpCall;
 
 namespace Objects {
 
-// Where something lies that has arrived from the server, by its sum, or what belongs to all of it.
+// The path of a downloaded file, by its checksum. Also of files about the whole download, such as "list.json".
 std::string ArrivedPath(std::string_view name);
 
-// A file on its way from the server's content, part after part. What came of it before the line broke or the game ended need not
-// come again.
+// Downloads a file of the server's content in parts. After a lost connection or a restart of the game it continues with the
+// next part.
 class Parcel {
  public:
     enum class Outcome { OnItsWay, Kept, Damaged, Missing, NoAnswer, NoRoom };
-    static constexpr float kSilence = 10;  // seconds until a line counts as broken
+    static constexpr float kSilence = 10;  // seconds without data until the connection counts as lost
 
-    // How much is asked for at once: what a line brings in about a second, so that no more is lost when it breaks.
+    // The size of a part: about what the connection transfers in a second, so that no more is lost when it breaks.
     struct Pace {
         std::size_t Bytes = 64 << 10;
 
@@ -34,11 +34,11 @@ class Parcel {
 
     Parcel(const Thing& thing, const std::string& address, Pace& pace);
 
-    Outcome Step();  // in every frame, until it says something else than OnItsWay
+    Outcome Step();  // call every frame until it returns something other than OnItsWay
 
     std::int64_t Size() const { return _thing.Size; }
     const std::string& Name() const { return _thing.Name; }
-    std::int64_t Gained() const;  // bytes that had not come before
+    std::int64_t Gained() const;  // bytes that this object has downloaded
     std::int64_t Downloaded() const;
 
  private:
@@ -48,7 +48,7 @@ class Parcel {
     const std::string _url, _part;
     Pace& _pace;
     std::string _bytes;
-    std::int64_t _before = 0;  // bytes that had come already
+    std::int64_t _before = 0;  // bytes that were already on the disk
     std::size_t _asked = 0;
     double _askedAt = 0;
     std::shared_ptr<HttpCall> _call;

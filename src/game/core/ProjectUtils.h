@@ -13,7 +13,7 @@
 #include "rules/Rewards.h"
 #include "rules/Timers.h"
 
-// The rules' look-ups for the running game: without a farm they mean the one on the screen, without a time the server's clock.
+// The look-ups of the rules without the parameters for farm and time: they use the farm on the screen and the server's clock.
 namespace ProjectUtils {
 
 // ---- named constants of the configuration; 0, false or "" when missing
@@ -25,14 +25,15 @@ float GetConstFloat(std::string_view key);
 bool GetConstBool(std::string_view key);
 std::string GetConstString(std::string_view key);
 
-// ---- counters and timers by name, of the player on the screen; every write raises E_ChangeCustoms
+// ---- counters and timers by name: read from the farm on the screen, written to the player's own; a write raises
+// E_ChangeCustoms
 std::int64_t GetPlayerCustomLong(const CustomKey& key);
 bool GetPlayerCustomBool(const CustomKey& key);
 void SetPlayerCustomLong(const CustomKey& key, std::int64_t value);
 std::int64_t IncPlayerCustomLong(const CustomKey& key, std::int64_t by = 1);
 
 // ---- guards of actions
-// Whether the action is refused; then its failure callback has been called. `why` is a code of records/Errors.h, or a word for
+// Returns `refused`. When it is true, the failure callback has been called. `why` is a code of records/Errors.h or a word, for
 // the log.
 //
 //     if (CallbackCheck(Session::OnFriendFarm(), ErrorConsts::ON_FRIEND_FARM, failed)) return;
@@ -72,7 +73,7 @@ float ProgressInvert(const T& timer) {
 }
 
 // ---- the player
-bool IsBuildingForDisplayAvailability(std::string_view id);  // a new level tells of it
+bool IsBuildingForDisplayAvailability(std::string_view id);  // the window for a new level may show it
 bool IsProductForDisplayAvailability(std::string_view id);   // some kind of building makes it
 
 // ---- numbers
@@ -83,7 +84,7 @@ struct ThingsForSale {
 ThingsForSale SecondsToThingsForSale(std::int64_t totalSeconds, std::int64_t remainingSeconds);
 std::int64_t GetSessionGroup(std::int64_t sessions);  // buckets for statistics
 
-// Only web pages and letters; never through a shell.
+// Opens only web and e-mail addresses, and never through a shell.
 void OpenURL(const std::string& address);
 
 }  // namespace ProjectUtils

@@ -16,8 +16,8 @@ class Purse {
  public:
     explicit Purse(const Session& session) : _session(session) {}
 
-    struct AnimatedConsum;  // an amount on its way to its counter
-    struct ConsumPack;      // what a waiting operation will bring or take
+    struct AnimatedConsum;  // an amount that flies to its counter
+    struct ConsumPack;      // what a waiting request will bring or take
     using Amounts = std::map<std::string, std::int64_t, std::less<>>;
 
     Amounts Total_Consums;     // owned and still flying
@@ -27,18 +27,18 @@ class Purse {
     std::vector<std::shared_ptr<ConsumPack>> WaitableConsumPacks;
     std::map<std::string, std::int32_t, std::less<>> Waitable_Buildings;
 
-    void UpdateTotalConsums();                      // all anew
-    void UpdateTotalConsum(std::string_view type);  // of one type, after a change of its amounts
-    // Units in the barn or the silo, with what flies and what waiting requests will bring.
+    void UpdateTotalConsums();                      // recalculates all of them
+    void UpdateTotalConsum(std::string_view type);  // recalculates this one; call after its amounts have changed
+    // Units in the barn or the silo, including those that still fly there and those that waiting requests will bring.
     std::int64_t StorageFill(StorageType storage) const { return _storageFill[int(storage)]; }
 
  protected:
-    void Empty();  // but for what requests of the last session still bring or take
+    void Empty();  // clears all but what requests of the last session will still bring or take
 
  private:
     std::int64_t Stored(std::string_view type) const;
 
     const Session& _session;
     std::int64_t _storageFill[2] = {};
-    Amounts _countedIncoming;  // as they stand in the fill
+    Amounts _countedIncoming;  // the part of Waitable_IncomingConsums that _storageFill includes
 };

@@ -7,7 +7,8 @@
 #include "game/core/ProjectData.h"
 
 namespace {
-// "https://host:port" without its beginning, which goes to `scheme`.
+// Returns "host:port" of the server that the command line names, or "". Sets `scheme` to what stands before "://", or to
+// "http".
 std::string AskedServer(std::string& scheme) {
     std::string address = Options::Current().Server;
     scheme = "http";

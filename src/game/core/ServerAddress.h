@@ -2,8 +2,8 @@
 
 #include <string>
 
-// Where the game server is: the one that was asked for at the start, the one inside the game, or the one of the build. Part of
-// Global.
+// The address of the game server: the one that the command line names, the server inside the game, or the one of the build.
+// Part of Global.
 struct ServerAddress {
     std::string Protocol = "https";
     std::string ServerProtocol() const;

@@ -3,17 +3,17 @@
 #include <cstdint>
 #include <mutex>
 
-// The server's time as it was told at one moment, carried on by the clock that nobody can set. Any thread may read it.
+// The server's time, set from a reply and advanced by ClockSeconds(), which nobody can set. Any thread may read it.
 class ServerClock {
  public:
     void Set(std::int64_t serverTime);
-    void Follow(const ServerClock& other);  // the same course as another clock
+    void Follow(const ServerClock& other);  // takes over the other clock's time
     struct Reading {
         std::int64_t now;
-        std::int64_t gap;  // since the last reading; 0 at the first
+        std::int64_t gap;  // seconds since the last reading; 0 at the first
     };
-    Reading Read();        // whole seconds; the last value read while nothing is set
-    double Exact() const;  // with fractions, for what moves by this clock
+    Reading Read();        // in whole seconds; 0 before Set or Follow
+    double Exact() const;  // with fractions of a second, for animations
     std::int64_t StartServerTime() const { return _serverTime; }
     double StartTime() const { return _since; }
 

@@ -22,7 +22,7 @@ struct Session {
 
     std::shared_ptr<Net::AuthResponse::AuthResponse> FullData;  // Player is the one whose farm is on the screen
     std::shared_ptr<const Net::Static::Static> Static;
-    std::shared_ptr<Net::AuthResponse::Player> MyProfile;  // always the own
+    std::shared_ptr<Net::AuthResponse::Player> MyProfile;  // always the player's own record
     std::shared_ptr<Net::AuthResponse::Player> FriendProfile;
     std::int64_t MyProfileTime = 0;
 
@@ -31,26 +31,27 @@ struct Session {
     const std::string& UserID() const { return localUser.id; }
     const std::string& UserName() const { return localUser.username; }
 
-    bool IsLoggedIn = false;         // an identity is chosen
-    bool IsAuth = false;             // the login reply is in force
+    bool IsLoggedIn = false;         // the game knows with which account to log in
+    bool IsAuth = false;             // the server has accepted the login
     bool IsFriendFarm = false;       // the farm on the screen is a friend's
-    bool IsGoToFriendFarm = false;   // where the scene "Transit" leads: there, or home
-    std::optional<Vec2> LeftHomeAt;  // what the player saw last of his own farm
+    bool IsGoToFriendFarm = false;   // where the scene "Transit" leads: true: to a friend, false: home
+    std::optional<Vec2> LeftHomeAt;  // where the camera was on the player's own farm, before the visit
     bool IsNeedReset = false;        // the game must restart; nothing is asked of the server until it does
-    bool IsLoadingFinish = false;    // the farm is loaded and waits behind the story
+    bool IsLoadingFinish = false;    // the farm is loaded, but the story may still be on the screen
     bool IsStoryFinish = false;
     bool IsEnteredNow = false;
     bool GPAuthConfirm = false;
-    std::int64_t ServerRestartsAt = 0;  // as it has told; each farm on the screen counts down to it
+    std::int64_t ServerRestartsAt = 0;  // the time that the server has announced; 0: none
 
-    // The same, of the running game: what nearly every feature asks.
+    // Short forms for the running game.
     static bool OnFriendFarm();
     static bool NeedsReset();
     static const std::shared_ptr<const Net::Static::Static>& Config();
     static const std::shared_ptr<Net::AuthResponse::Player>& Mine();
 
-    const std::string& SessionID();                                      // ten digits; made anew after ClearSession
-    const std::string& SessionSecret() const { return _sessionSecret; }  // made with it: nobody could guess both
+    const std::string& SessionID();  // ten digits; a new one after ClearSession
+    // Completes the id: the server accepts it only with this secret.
+    const std::string& SessionSecret() const { return _sessionSecret; }
     void ClearSession() { _sessionId.clear(); }
 
  private:

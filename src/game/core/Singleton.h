@@ -8,19 +8,19 @@
 #include "base/TypeName.h"
 #include "engine/World.h"
 
-// One run of the program. After a service is destroyed at quit it returns null for the rest of the run.
+// The number of this run of the program. A service that was destroyed at quit stays null until the next run.
 struct ProgramRun {
     static inline int Number = 1;
     static void BeginAnew() { ++Number; }  // for tests, which run the game several times
 };
 
-// A service that lives on an object of its own for the whole run, made on first use:
+// A service that exists for the whole run, on an object of its own. Its first use creates it:
 //
 //     class NotificationsManager : public Singleton<NotificationsManager> { ... };
 //     NotificationsManager::Instance()->Init();
 //
-// Instance returns null once it has been destroyed at quit; code that may run then tests it. A service that many files ask for
-// says `extern template` after its class, so that only its own .cpp compiles how it is made.
+// Instance returns null after the service has been destroyed at quit, so code that may run then has to test for null. For a
+// service that many files use, write `extern template` after its class: then only its own .cpp instantiates the template.
 template <class T>
 class Singleton : public Component {
  public:
@@ -29,17 +29,17 @@ class Singleton : public Component {
             return _instance;
         return FindOrMake();
     }
-    // Null before the first use, without making it.
+    // Returns null before the first use, without creating the service.
     static T* Existing() { return _instance; }
 
  protected:
-    // Right after Instance has made it; not when it was found in a scene.
+    // Called after Instance has created the service, but not when it was found in a scene.
     virtual void AwakeSingleton() {}
     virtual void KeepOnCreate() {
         Host().Name = "(singleton) " + std::string(TypeName<T>());
         Host().KeepAcrossScenes();
     }
-    // Whoever overrides it calls it as well.
+    // An override has to call this as well.
     virtual void ReleaseOnDestroy() {
         _endedRun = ProgramRun::Number;
         if (_instance == this) _instance = nullptr;
@@ -65,7 +65,8 @@ T* Singleton<T>::FindOrMake() {
     return _instance;
 }
 
-// A service of one scene, made on first use in it and gone with it. Elsewhere Instance warns and returns null.
+// A service that belongs to one scene. Its first use there creates it, and it ends with the scene. In another scene Instance
+// logs a warning and returns null.
 template <class T>
 class Sceneton : public Component {
  public:
@@ -74,7 +75,7 @@ class Sceneton : public Component {
             return _instance;
         return FindOrMake();
     }
-    // Without a warning or a new one: for code that only cleans up after it.
+    // Returns null instead of creating one or logging a warning: for clean-up code.
     static T* Existing() { return _instance; }
 
     std::string OwnerSceneName;  // set by the constructor
@@ -113,7 +114,7 @@ T* Sceneton<T>::FindOrMake() {
     return _instance;
 }
 
-// A service that is a plain object. Its constructor is private, with this class as a friend, so that nobody makes another.
+// A service that is a plain object. Its constructor is private, with this class as a friend, so that nobody creates another.
 template <class T>
 class SingletonNET {
  public:

@@ -6,10 +6,10 @@
 #include "engine/Time.h"
 
 namespace {
-constexpr double kLongest = 12;  // whoever harvests without a pause still gets his new level
+constexpr double kLongest = 12;  // seconds: a player who harvests without a pause still sees the window for a new level
 double since = 0, until = 0;
 
-// The clock of the last game may have been far ahead.
+// Time::Now() begins anew with each run of the game, so the times of the last run may lie far ahead.
 double Now() {
     const double now = Time::Now();
     if (now < since) since = until = 0;

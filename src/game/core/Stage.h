@@ -1,14 +1,15 @@
 #pragma once
 
-// One thing at a time. While something is to be seen to its end, such as goods on their way to their counters, a boat that comes
-// in or a building that is whole again, nobody speaks, no window opens and the view does not move off by itself.
+// Makes sure that players see one thing at a time. Something that they should see to its end holds the stage: goods that fly to
+// their counters, a boat that arrives, a building that has just been repaired. Meanwhile nobody speaks, no window opens by
+// itself, and the camera doesn't move by itself.
 //
-// Whatever begins by itself waits for IsFree(), and what covers the farm for IsQuiet(); windows do so by DialogSystem::ToQueue.
-// What the player does never waits.
+// Whatever starts by itself waits for IsFree(). Whatever covers the farm waits for IsQuiet(); windows do so with
+// DialogSystem::ToQueue. Actions of the player never wait.
 namespace Stage {
 
-void Hold(float seconds);  // from now on; again and again by what does not know how long it takes
-bool IsFree();             // also when one thing has followed the other for so long that nobody should wait any more
-bool IsQuiet();  // and the player's hands rest: what opens now does not open under a finger on its way to something else
+void Hold(float seconds);  // from now on; call it again and again when the end isn't known
+bool IsFree();             // also true after 12 seconds without a pause, so that nothing waits for ever
+bool IsQuiet();  // IsFree(), and the player has touched nothing for a second, so that no window opens under their finger
 
 }  // namespace Stage

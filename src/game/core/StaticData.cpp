@@ -12,14 +12,14 @@ namespace StaticData {
 
 namespace {
 
-// The group comes from a reply: nothing in it may lead to another file or address.
+// The group comes from a reply. It is encoded so that it can't lead to another file or address.
 std::string Encoded(std::string_view group) { return StringUtils::PercentEncoded(group, "_-"); }
 
-constexpr const char* kLast = "static.last";  // names the group whose document was kept last
+constexpr const char* kLast = "static.last";  // the file that names the group whose document was saved last
 
 std::string FileOf(const std::string& group, const char* ending) { return Files::Data("static" + Encoded(group) + ending); }
 
-// The document's tag, and in the next line what tells that it is still the same.
+// What the ".cache" file holds: the document's tag, and on the next line the document's hash.
 std::string About(const std::string& tag, std::string_view document) {
     return tag + "\n" + std::to_string(std::hash<std::string_view>()(document));
 }
@@ -43,7 +43,7 @@ std::string CacheTag(const std::string& group) {
 }
 
 void SaveToDisk(const std::string& group, std::string_view document, const std::string& tag) {
-    // The document first: a tag without its document would hide that it is missing.
+    // The document first: with the tag alone the game would not ask for the document again.
     if (Files::Write(FileOf(group, ".data"), document)) Files::Write(FileOf(group, ".cache"), About(tag, document));
     Files::Write(Files::Data(kLast), group);
 }
@@ -51,7 +51,7 @@ void SaveToDisk(const std::string& group, std::string_view document, const std::
 std::shared_ptr<const Net::Static::Static> Read(std::string document, std::string& error) {
     auto configuration = Net::Static::Load(std::move(document), &error);
     if (configuration && !configuration->BuildDatas.empty()) return configuration;
-    if (configuration) error = "this is no configuration";
+    if (configuration) error = "it holds no buildings";
     return nullptr;
 }
 
@@ -59,7 +59,7 @@ std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group
     auto document = Files::Read(FileOf(group, ".data"));
     if (!document || document->empty()) return error = "there is no document", nullptr;
     if (Files::Read(FileOf(group, ".cache")) != About(CacheTag(group), *document))
-        return error = "it is not the document that was kept", nullptr;
+        return error = "it has changed since it was saved", nullptr;
     return Read(std::move(*document), error);
 }
 

@@ -13,17 +13,18 @@ namespace StaticData {
 
 // The name under which a player's configuration is downloaded, kept and looked up.
 std::string GroupName(const std::string& playerGroup);
-// Where it is downloaded; new at every call, so that nothing on the way answers from memory.
+// The URL of the configuration. The time is part of it, so that no cache on the way answers.
 std::string Address(const std::string& group);
 
-// Null, with a reason for the log, when the document holds no configuration. May run on any thread, like those below.
+// Returns null, and sets `error` for the log, when the document is no configuration. Any thread may call this and the functions
+// below.
 std::shared_ptr<const Net::Static::Static> Read(std::string document, std::string& error);
 
 std::string CacheTag(const std::string& group);  // empty when there is none
 void SaveToDisk(const std::string& group, std::string_view document, const std::string& tag);
-// Null when it is not there or not as it was kept.
+// Returns null when the document is missing, or has changed since it was saved.
 std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error);
-// The one that was kept last, whoever it was for; null when there is no good one.
+// The configuration that was saved last, for whichever group; null when there is no valid one.
 std::shared_ptr<const Net::Static::Static> LoadLast();
 
 }  // namespace StaticData

@@ -102,7 +102,7 @@ void SupportManager::SaveLogs() {
     std::FILE* file = std::fopen(_logFilePath.c_str(), "ab");
     const bool written = file && std::fwrite(text.data(), 1, text.size(), file) == text.size();
     if (file && std::fclose(file) != 0) return;
-    if (!written) return;  // they stay for the next time
+    if (!written) return;  // the entries stay in the queue for the next time
     std::lock_guard guard(_lock);
     _logsCache.erase(_logsCache.begin(), _logsCache.begin() + std::ptrdiff_t(std::min(count, _logsCache.size())));
     _dropped = 0;

@@ -8,7 +8,7 @@
 
 namespace StringEx {
 
-// A name as the statistics write it: "___" becomes "_", "__" a dash, then "_" a space.
+// Prepares a name for the statistics. Replaces "___" by "_", then "__" by "-", then "_" by a space.
 std::string ConvertAnalyticsParam(std::string_view name);
 
 }  // namespace StringEx

@@ -2,7 +2,7 @@
 
 #include "base/Vector.h"
 
-// Where what the tasks count now has happened (rules/Tasks.h): the season's signs fly from there.
+// Where the action happened for which tasks are counted now (rules/Tasks.h). The season's experience flies from there.
 namespace TaskUtils {
 
 struct TaskPlace {

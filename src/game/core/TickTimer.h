@@ -6,14 +6,14 @@
 
 #include "engine/Time.h"
 
-// Calls its handlers once an interval, from its owner's own frame step:
+// Calls its handlers once per interval. Its owner calls Tick every frame:
 //
 //     TickTimer _oneSecondTimer{1000};                              // a member
 //     _oneSecondTimer.Add<&PanelSlots::OneSecondUpdate>(this);      // once
 //     _oneSecondTimer.Start();                                      // when the work begins
 //     void Update() override { _oneSecondTimer.Tick(); }
 //
-// A long frame gives one call with the whole time, never several. Handlers belong to the object that owns the timer.
+// After a long frame the handlers are called only once, with the whole time. They belong to the object that owns the timer.
 class TickTimer {
  public:
     explicit TickTimer(double milliseconds) : _interval(milliseconds) {}
@@ -29,7 +29,7 @@ class TickTimer {
             if (at->object == object && at->call == &Pass<Method, T>) return void(_handlers.erase(at));
     }
 
-    // Also begins a new interval when it runs already.
+    // Starts a new interval when the timer is already running.
     void Start() {
         _running = true;
         _last = Clock();
@@ -54,7 +54,7 @@ class TickTimer {
         else
             (static_cast<T*>(object)->*Method)();
     }
-    // Whole milliseconds of the frame's clock, which every timer of the frame shares.
+    // Whole milliseconds of the frame's clock, so that all timers see the same time during a frame.
     static std::int64_t Clock() { return std::int64_t(Time::UnscaledNow() * 1000 + 0.01); }
     void Fire(std::int64_t now, std::int64_t elapsed) {
         const auto handlers = _handlers;

@@ -14,24 +14,25 @@ namespace Net::Static {
 struct BuildData;
 }
 
-// The guide through the first days, as all others see it: Global::Instance()->Tutorial, always there on the farm. What it says
-// here is what holds without a guide.
+// The guide through the first days, as the rest of the game sees it: Global::Instance()->Tutorial, which exists as long as the
+// farm's scene. The answers here are those without a guide.
 class TutorialBase : public Component {
  public:
-    virtual void Init() {}  // the farm is there
+    virtual void Init() {}  // called when the farm is ready
 
-    // Where the player should put a building that he has just bought. When it says so, it has moved the camera there.
+    // Sets `at` to the cell where the player should put the new building, moves the camera there, and returns true. Returns
+    // false when the player may put it anywhere.
     virtual bool CheckBuyBuilding(const Net::Static::BuildData&, Cell& /*at*/) { return false; }
-    virtual std::string_view NextToBuy() { return {}; }            // the kind for which he sends the player to the shop
-    virtual bool IsPaddlerReady(const Building&) { return true; }  // the visitor may come
-    virtual bool IsBlockShowFreeTry() { return false; }            // the delivery boat does not offer its first trip yet
-    virtual bool IsBlockBoatPierIndicator() { return false; }      // the guide's own arrow shows the way to the pier
-    virtual bool CanShowIndicatorOnLucas() { return true; }        // true: paddlers leave their arrows alone
+    virtual std::string_view NextToBuy() { return {}; }            // the kind that the player should buy in the shop now; or ""
+    virtual bool IsPaddlerReady(const Building&) { return true; }  // whether this visitor may come
+    virtual bool IsBlockShowFreeTry() { return false; }            // true: the delivery boat doesn't offer its first trip yet
+    virtual bool IsBlockBoatPierIndicator() { return false; }      // true: the guide's own arrow points to the pier
+    virtual bool CanShowIndicatorOnLucas() { return true; }        // true: paddlers don't show their arrows
 
     virtual void CompleteTutorialStep(const std::string& /*step*/, bool /*skipped*/) {}
     virtual void CompleteTutorialStepPart(std::int32_t /*part*/, bool /*silent*/) {}
     virtual bool IsShowedArrowUI() const { return false; }
-    virtual bool IsLeading() { return false; }  // the player has something to do for him
+    virtual bool IsLeading() { return false; }  // true while the player has something to do for the guide
 
     void BoatArrived() { EventManager::TriggerEvent(E_PierBoatArrived{}); }
 };

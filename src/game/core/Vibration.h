@@ -5,7 +5,7 @@
 
 namespace Vibration {
 
-// A click in the hand when something notable is done; not when the player switched it off.
+// Vibrates shortly when something notable has happened, unless the player has switched vibration off.
 inline void VibrateShort() {
     if (DataStoreManager::Instance().Options().Vibration) Device::Vibrate(20);
 }

@@ -8,22 +8,22 @@
 enum class ELanguage : int;
 
 // Start, login, application and settings.
-// Asks whether a newer game is there; E_AppUpdateResponse follows in every case.
+// Asks whether there is a newer version of the game. E_AppUpdateResponse always follows.
 struct E_AppUpdateCheck {};
 struct E_AppUpdateResponse {};
-// An identity to log in with is chosen.
+// The game knows with which account to log in.
 struct E_LoginEngineAuth {};
 // The store has signed the player in.
 struct E_GPGAuthOK {};
-// The login reply is in force.
+// The server has accepted the login.
 struct E_ServerAuthOK {};
 struct E_FullDataLoaded {};
-// A configuration is held; once a login.
+// The configuration is loaded. Raised once per login.
 struct E_StaticDataLoaded {};
-// The server's day has turned and its counters are reset.
+// A new day has begun on the server, and its daily counters are reset.
 struct E_StartNewDayOnline {};
 struct E_ApplicationOnFocus {};
-// As the server pushed it; ServerEventManager makes the SE_ events of it.
+// A message from the server, as it arrived. ServerEventManager turns it into one of the SE_ events.
 struct E_ServerEvent {
     std::string Type;
     RawJson Data;

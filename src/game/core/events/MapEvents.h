@@ -10,12 +10,12 @@ struct BuildData;
 }
 
 // The map and its buildings.
-// OnStart only at the end of the map's first build.
+// OnStart is true when the map has been built for the first time, false when something on it has changed.
 struct E_GridGenerated {
     bool OnStart;
 };
 struct E_BuildingBuy {
-    const Net::Static::BuildData* Kind;  // also while only its site stands
+    const Net::Static::BuildData* Kind;  // also when only its construction site stands
 };
 struct E_BuildingMove {
     Ref<::Building> Building;

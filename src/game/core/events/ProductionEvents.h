@@ -21,7 +21,7 @@ namespace Net::Static {
 struct ProductData;
 }
 
-// Fields, yards and workshops. A "Redraw" event hands over what a panel has just drawn, and what it stands for.
+// Fields, yards and workshops. A "Redraw" event names an element that a panel has just drawn, and the data that it shows.
 struct E_BuySlot {
     Ref<::Building> Building;
 };

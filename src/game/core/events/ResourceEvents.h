@@ -6,8 +6,8 @@
 
 enum class StorageType : int;
 
-// Resources, storage and level. "Main" amounts are owned; "total" ones also count what still flies to its counter. A change
-// raises the specific event first, then the one for all resources.
+// Resources, storage and level. Amounts in "Main" events are owned; those in "Total" events include what still flies to its
+// counter. A change raises the event of its resource first, then the "Consum" event for all resources.
 struct E_ChangeMainCoins {
     std::int64_t value;
     std::int64_t DeltaAmount;
@@ -37,7 +37,7 @@ struct E_ChangeTotalConsum {
     Net::AuthResponse::Consum Consum;
     std::int64_t DeltaAmount;
 };
-// So much of a product went into or out of the storage.
+// This amount of a product has gone into or out of the storage.
 struct E_ChangeStorageCapacity {
     StorageType Type;
     Net::AuthResponse::Consum Consum;
@@ -45,7 +45,7 @@ struct E_ChangeStorageCapacity {
 struct E_ChangeStorageLevel {
     StorageType Type;
 };
-// The experience for this next level is reached.
+// The player has enough experience for this level, which is the next one.
 struct E_NeedChangeLevel {
     std::int32_t value;
 };

@@ -13,9 +13,9 @@ struct ChatMessage;
 
 enum class EClientRestartReason : int { ServerRestart = 0 };
 
-// What the server tells without being asked.
+// What the server tells the game without being asked.
 struct SE_IncomingFriendRequest {};
-struct SE_FriendAdded {  // who was asked has accepted
+struct SE_FriendAdded {  // a player has accepted the friend request
     std::int64_t Seq;
 };
 struct SE_FriendRemoved {

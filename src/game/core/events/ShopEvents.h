@@ -16,7 +16,7 @@ struct E_IAPInitialized {
 struct E_IAPPurchaseBlock {
     std::string PurchaseID;
 };
-// It has ended, complete or not.
+// The purchase has ended, complete or not.
 struct E_IAPPurchaseUnblock {
     std::string PurchaseID;
     bool IsComplete;

@@ -10,7 +10,7 @@ struct GiftMail;
 // Friends, chat and markets.
 struct E_FriendsUpdate {};
 struct E_FriendsRemove {};
-struct E_PlayerHasMovedAway {  // who was to be visited
+struct E_PlayerHasMovedAway {  // the farm that the player wanted to visit is gone
     std::int64_t ShortUid;
 };
 struct E_FriendsGetGiftMails {};
@@ -18,7 +18,7 @@ struct E_FriendsGetGiftFromMail {
     std::shared_ptr<Net::AuthResponse::GiftMail> GiftMail;
     bool IsGetGift;
 };
-struct E_FriendsShare {  // friends have given some of what this message asks for
+struct E_FriendsShare {  // friends have given some of the goods that this message asks for
     std::int64_t MessageId;
 };
 struct E_ReciveNewChatMessage {};

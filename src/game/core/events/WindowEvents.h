@@ -3,7 +3,7 @@
 #include <string>
 
 // Windows, panels and the main screen. A window is known by its name: "DialogShop".
-// It has finished opening.
+// The window has finished opening.
 struct E_DialogOpen {
     std::string DialogType;
 };
