@@ -50,7 +50,7 @@ void BaseElement::CloseTooltip() {
 
 void BaseElement::TellAWhile(float seconds) {
     OnShortTap();
-    if (ByTouch()) Invoke("told", seconds, [this] { OnTapEnd(); });  // a mouse moves on when it has read
+    if (ByTouch()) Invoke("told", seconds, [this] { OnTapEnd(); });  // with a mouse, leaving the cell ends it
 }
 
 void BaseElement::OnTapEnd() { Tooltip::EndAbout(Host()); }

@@ -4,8 +4,9 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 
-// A cell of a list or panel. It makes four gestures of what the pointer does: click, short tap, long tap and the end of a tap. A
-// finger taps by pressing, a mouse by resting on the cell; who clicks has chosen and is told nothing more.
+// A cell of a list or panel. It turns pointer events into four gestures: click, short tap, long tap and end of a tap. With a
+// finger a tap begins when it presses the cell; with a mouse, when the pointer rests on it. A click ends the waiting for a
+// short or long tap.
 class BaseElement : public Component,
                     public IPointerClick,
                     public IPointerEnter,
@@ -21,13 +22,13 @@ class BaseElement : public Component,
 
     void Init(bool isShortTapEvent = true, bool isLongTapEvent = true);
     void AnimateIconWithTooltipSetActive(bool active) { _animateIconWithTooltip = active; }
-    void RotateBlink(float delay);  // shakes the cell to draw the eye
+    void RotateBlink(float delay);  // shakes the cell after `delay` seconds, to draw attention
     virtual void ResetElement() {}  // ends whatever it is doing
 
     virtual void OnClick() {}
     virtual void OnShortTap() {}
     virtual void OnLongTap() {}
-    virtual void OnTapEnd();  // ends what was told about the cell
+    virtual void OnTapEnd();  // closes the tooltips about this cell
 
     void Awake() final { InitOnCreate(); }
     void Update() override;
@@ -43,8 +44,8 @@ class BaseElement : public Component,
     virtual void OnHidden();
     virtual void CloseTooltip();
     void OpenTooltip();
-    void TellAWhile(float seconds = 3);  // what a short tap tells: for a click that does nothing else
-    void ForgetPress();                  // the cell shows something else now, which nobody has chosen: no click follows
+    void TellAWhile(float seconds = 3);  // OnShortTap for some seconds: for cells whose click does nothing else
+    void ForgetPress();                  // call it when the cell gets other contents during a press: no click follows
     static bool ByTouch();
 
     bool _wantsShortTap = true, _wantsLongTap = true;
@@ -55,6 +56,6 @@ class BaseElement : public Component,
     void Animate();
     double _longTapTimer = -1, _shortTapTimer = -1;  // game time at which it fires
     bool _shortTapped = false, _longTapped = false;
-    bool _isPressed = false;  // what it shows now, not what it showed before
+    bool _isPressed = false;  // pressed, and ForgetPress has not been called since
     Vec2 _downPos;
 };

@@ -27,7 +27,7 @@ float BaseWindow::AnimationTime() {
     return _animationTime;
 }
 
-// The second tap of a quick finger would do again, for another price, what the first one has done.
+// Disables the buttons of a window that closes. Otherwise a quick second tap could buy a second time, at another price.
 void BaseWindow::SetClosing(bool closing) {
     _closing = closing;
     if (auto* group = Get<CanvasGroup>()) group->Interactable = !closing;
@@ -45,7 +45,7 @@ void BaseWindow::Show(Callback<> shown) {
     _opening = true;
     SetClosing(false);
     OnStartShow();
-    SetEnabled(false);  // OnEnable is to find all its parts awake
+    SetEnabled(false);  // so that OnEnable finds all its parts awake
     Host().SetActive(true);
     SetEnabled(true);
     UIUtils::PlayOneShot("popup");

@@ -8,12 +8,13 @@
 
 class WindowAnimator;
 
-// What dialogs and panels have in common. A window is made once from the template of its name and from then on shown and hidden.
+// The base class of dialogs and panels. A window is created once, from the template with its name. From then on it is only
+// shown and hidden.
 class BaseWindow : public Component {
  public:
     Signal<> OnStartShow, OnStartHide, OnShow, OnHide;
     double ShowTime = 0;  // real time of the last opening
-    int Openings = 0;     // counts how often the player was led here, also while it was open
+    int Openings = 0;     // how often it was asked to open, also while it was open
 
     const std::string& Name() const { return Host().Tag; }
     const WindowRow& Row() const { return *_row; }
@@ -25,10 +26,10 @@ class BaseWindow : public Component {
     bool IsClose() const { return !IsProcessing() && !Host().ActiveSelf(); }
     float AnimationTime();  // seconds
 
-    // The callback comes at the end of the animation.
+    // The callback is called at the end of the animation.
     virtual void Show(Callback<> shown = {});
     virtual void Hide(Callback<> hidden = {});
-    void SilentHide();  // at once; no callback, no event
+    void SilentHide();  // at once, without callback or event
 
     // ---- its widgets by name
     Object& Need(std::string_view name) const { return Host().Need(name); }
@@ -39,37 +40,37 @@ class BaseWindow : public Component {
     void OnClick(std::string_view button, std::function<void()> call);
     void SetText(std::string_view label, std::string_view text) { TextOf(label).SetText(text); }
     void SetText(std::string_view label, std::function<std::string()> tell) { TextOf(label).SetText(std::move(tell)); }
-    void SetTextOrKey(std::string_view label, std::string_view textOrKey);  // never for what players wrote
+    void SetTextOrKey(std::string_view label, std::string_view textOrKey);  // not for text from players: it might be a key
     void SetKey(std::string_view label, std::string_view key, Texts::Values values = {}) {
         TextOf(label).SetKey(key, std::move(values));
     }
     void SetSprite(std::string_view image, std::string_view id) { Need<Image>(image).SetSprite(id); }
     void SetActive(std::string_view object, bool active) { Need(object).SetActive(active); }
-    Label& TextOf(std::string_view name) const;  // of the label, or of the button's label
+    Label& TextOf(std::string_view name) const;  // the label of this name, or the one in the button of this name
 
-    // What moves under a finger gets the tap that was meant for something else, so it waits until the hand rests. Of the calls by
-    // one name the last one counts.
+    // A widget that moves under a finger gets a tap that was meant for another one. So AtRest waits with `call` until the
+    // player has touched nothing for a second. A new call with the same name replaces the one that waits.
     static bool HandRests();
     void AtRest(std::string_view name, std::function<void()> call);
 
-    // For the systems only.
+    // Only for DialogSystem and PanelSystem.
     void Setup(const WindowRow& row);
 
  protected:
     virtual const char* Kind() const = 0;  // "Dialog", "Panel": for the log
     virtual const char* AnimationTimeConst() const = 0;
-    virtual void Opened() = 0;  // tells the game
+    virtual void Opened() = 0;  // raises the event
     virtual void Closed() = 0;
     virtual void SilentlyHidden() = 0;
 
-    int _group = 20;  // a class may set another one when it wakes
+    int _group = 20;  // Awake may set another one, which counts more than the window table
     float _animationTime = -1;
 
  private:
     void OnShowInvoke();
     void OnHideInvoke();
-    void SetClosing(bool closing);                // its buttons then do nothing any more
-    void Run(const char* what, Callback<> call);  // its own copy: the call may ask for the next one
+    void SetClosing(bool closing);                // disables its buttons while it closes
+    void Run(const char* what, Callback<> call);  // by value: the call may replace the stored callback
 
     const WindowRow* _row = nullptr;
     Ref<WindowAnimator> _animator;
@@ -77,8 +78,8 @@ class BaseWindow : public Component {
     Callback<> _onShown, _onHidden;
 };
 
-// The call, but only while the player has neither left the window nor come back to it for something else: for what closes a
-// window or opens another one when an answer has come.
+// Wraps a callback that closes a window or opens another one after a reply. It is dropped if the player has left this window
+// meanwhile, or has opened it again for something else.
 //
 //     Tend(request, {}, StillOpen(this, [this] { Close(); }));
 struct SameOpening {

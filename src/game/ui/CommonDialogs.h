@@ -2,16 +2,16 @@
 
 #include "game/ui/Dialog.h"
 
-// The windows that serve the whole game. Where they take a text a key does as well; then it follows a change of the language.
+// Windows that the whole game uses. Instead of a text they also take its key; then the text follows the language.
 
-// A question with two answers; the callback gets true for yes. The back key says no.
+// A question with two answers; the callback gets true for yes. The back key means no.
 class DialogConfirm final : public Dialog {
  public:
     enum class DialogConfirmType { Default = 0, Lighthouse };
 
     void Activate(std::string_view text, std::string_view yesButton, std::string_view noButton, Callback<bool> callbackResult,
                   bool isAds = false, bool revertButtonColor = false, DialogConfirmType confirmType = DialogConfirmType::Default);
-    DialogConfirmType ConfirmType() const { return _confirmType; }  // whose question is open
+    DialogConfirmType ConfirmType() const { return _confirmType; }  // what the open question is about
 
     bool CanBackClose() override;
     void Awake() override;
@@ -33,7 +33,7 @@ class DialogInfo final : public Dialog {
     Callback<> _callbackOk;
 };
 
-// What went wrong. The back key does not close it.
+// An error message. The back key doesn't close it.
 class DialogError final : public Dialog {
  public:
     void SetText(std::string_view str) { SetTextOrKey("Text", str); }
@@ -41,7 +41,7 @@ class DialogError final : public Dialog {
     bool CanBackClose() override { return false; }
 };
 
-// Alfred tells that something cannot go on; his button runs the callback.
+// Alfred says that the game can't go on. The button and the back key run the callback.
 class DialogAlfredError final : public Dialog {
  public:
     void Activate(std::function<std::string()> text, std::string_view buttonText, Callback<> callback, int errorCode);
@@ -53,7 +53,7 @@ class DialogAlfredError final : public Dialog {
     Callback<> _callback;
 };
 
-// Asks whether to end the game for today.
+// Asks whether to quit the game.
 void AskToLeave();
 
 // Set the hooks of ErrorWindows.

@@ -5,12 +5,12 @@
 #include "engine/Object.h"
 #include "engine/ui/Label.h"
 
-// Somebody in a window who says something: he moves his lips for a moment and blinks. Its template is <CustomerSays/>.
+// A person in a window who says something: their lips move for a moment, and they blink. The template is <CustomerSays/>.
 class CustomerSays final : public Component {
  public:
-    // By the customer's id: "gustav". What he says is a key of the texts; without one he is silent.
+    // `person` is the customer's id, such as "gustav", `key` that of the text. Without a key the person is silent.
     void Say(std::string_view person, std::string_view key, Texts::Values values = {});
-    void StandBefore(std::string_view back);  // until he says something else; else it is his own
+    void StandBefore(std::string_view back);  // another background than the person's own, until the next Say
     void OnEnable() override;
 
  private:

@@ -68,7 +68,7 @@ void DefaultElement::InitBuild(const BuildData& building) {
     Host().SetActive(true);
 }
 
-// Coins, tickets and the like come from no place on the farm.
+// Coins, tickets and the like are not made anywhere on the farm, so a click only describes them.
 void DefaultElement::OnClick() {
     const bool goes = _goToProduceProduct && _product &&
                       (!_product->CamRules.empty() || ProjectUtils::IsProductForDisplayAvailability(_product->Id));

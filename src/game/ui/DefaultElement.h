@@ -9,7 +9,7 @@ struct BuildData;
 struct ProductData;
 }  // namespace Net::Static
 
-// A product or a kind of building with its icon and amount. A short tap tells what it is, a click leads to where it is made, if
+// A product or a kind of building with its icon and amount. A short tap describes it. A click leads to where it is made, if
 // there is such a place.
 class DefaultElement : public BaseElement {
  public:
@@ -34,7 +34,7 @@ class DefaultElement : public BaseElement {
     void OnShortTap() override;
 
  protected:
-    const ProductData* _product = nullptr;  // rows of the configuration, which _static keeps
+    const ProductData* _product = nullptr;  // rows of the configuration that _static keeps alive
     const BuildData* _building = nullptr;
     std::shared_ptr<const Net::Static::Static> _static;
     bool _goToProduceProduct = true;

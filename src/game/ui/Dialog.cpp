@@ -6,7 +6,7 @@
 #include "game/ui/DialogSystem.h"
 
 namespace {
-// However a window was closed, the next one may come.
+// Continues with the queue of windows, however this one was closed.
 void CallNext() {
     if (DialogSystem* system = DialogSystem::Here()) system->StartUpdateQueue();
 }

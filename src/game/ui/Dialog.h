@@ -7,12 +7,12 @@ class Dialog : public BaseWindow {
  public:
     void Open(Callback<> shown = {});
     virtual void Close();
-    virtual void Close(Callback<> hidden);  // called only when there was something to close
-    void BackClose();                       // the back key
-    virtual void Leave() { Close(); }       // the cross in the corner, and that key
-    // Asked by the back key. A dialog that does something else than close does it here and returns false.
+    virtual void Close(Callback<> hidden);  // `hidden` is called only if the dialog was open
+    void BackClose();                       // called for the back key
+    virtual void Leave() { Close(); }       // called for the cross in the corner, and for the back key
+    // Called for the back key. A dialog that does something other than close does it here and returns false.
     virtual bool CanBackClose() { return true; }
-    // False while it has to stay, as during a payment.
+    // False while the dialog has to stay open, such as during a payment.
     virtual bool MayClose() const { return true; }
 
  protected:

@@ -12,7 +12,8 @@ class DialogNetworkError final : public Dialog {
         auto pulse = [this](std::function<void(float)> show) -> Tween& {
             return ValueTo(*this, 1, 0, 0.4f, std::move(show)).SetEase(Ease::Linear).SetLoops(-1, LoopType::Yoyo).Keep();
         };
-        if (LocalServer::IsPlayedAt) Need<Label>("Text").SetKey("error.farm.notSaved");  // no connection would help
+        // The server is inside the game, so the connection is not the cause.
+        if (LocalServer::IsPlayedAt) Need<Label>("Text").SetKey("error.farm.notSaved");
         _image = &Need<Image>("Image");
         _effect = _image->Get<UIEffect>();
         _effectTween = &pulse([this](float share) {

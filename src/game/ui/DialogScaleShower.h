@@ -4,8 +4,8 @@
 #include "engine/ui/Graphic.h"
 #include "game/core/Callback.h"
 
-// A popup outside the dialog system: it stands in its scene and is shown and hidden by its own code. Its content is the child
-// "Content".
+// A popup that doesn't belong to DialogSystem: it is part of its scene, and its own code shows and hides it. Its content is the
+// child "Content".
 class DialogScaleShower : public Component {
  public:
     enum class DialogScaleShowerType { Unknown = 0, Dialog, Panel };
@@ -22,7 +22,7 @@ class DialogScaleShower : public Component {
     bool IsOpen() const { return !IsProcessing() && Host().ActiveSelf(); }
     bool IsClose() const { return !IsProcessing() && !Host().ActiveSelf(); }
 
-    virtual void Initialize();  // once: hidden
+    virtual void Initialize();  // hides it; only the first call does anything
     virtual void Open() { Show(); }
     virtual void Close();
     void SilentClose();  // at once, without a callback

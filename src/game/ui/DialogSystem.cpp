@@ -70,8 +70,9 @@ void DialogSystem::StartUpdateQueue() {
     if (!_dialogQueue.empty()) Invoke("UpdateQueue", _dialogQueue.front().Delay, [this] { UpdateQueue(); });
 }
 
-// The first news of a visit comes at once, or in the player's first pause when he was quicker. Later it waits for a pause, also
-// of the guide, and does not follow right upon another window: whoever has something to say goes first.
+// Returns the next window that may open now. A window that is marked as news waits for a pause: for 2.5 seconds the player has
+// touched nothing, for 10 seconds no window has closed, and the guide isn't leading. Until the first window has closed, only
+// the first of these counts, and just after the start of the farm it is enough to have touched nothing since then.
 const DialogSystem::DialogQueue* DialogSystem::Next() const {
     constexpr double kBreath = 10, kPause = 2.5;  // seconds
     const double now = Time::UnscaledNow();
@@ -85,7 +86,7 @@ const DialogSystem::DialogQueue* DialogSystem::Next() const {
 void DialogSystem::UpdateQueue() {
     if (_dialogQueue.empty() || !IsFarmAtRest) return;
     const DialogQueue* next = Next();
-    // A story that is being told takes its next line at once; everything else waits until the screen is free.
+    // The next line of a conversation comes at once. Everything else waits until no window is open.
     Purge();
     const bool talks = next && next->Dialog && next->Dialog->Row().Talks && Contains(_showed, next->Dialog.Get());
     if (CountOpened() > 0 && !talks) return;
@@ -99,7 +100,7 @@ void DialogSystem::UpdateQueue() {
             else
                 head.Dialog->Open();
         });
-    // It may have queued others before itself.
+    // By number, as Activate may have put other windows in front of it.
     std::erase_if(_dialogQueue, [&](auto& queued) { return queued.Number == head.Number; });
-    if (CountOpened() == 0) StartUpdateQueue();  // it had nothing to show any more
+    if (CountOpened() == 0) StartUpdateQueue();  // it had nothing to show, so the next one follows
 }

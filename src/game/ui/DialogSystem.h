@@ -11,11 +11,11 @@
 class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
  public:
     Signal<Dialog&> OnDialogOpen, OnDialogClose;
-    Signal<> OnApplicationTryExit;  // the back key found nothing to close
+    Signal<> OnApplicationTryExit;  // the back key was pressed, but there was nothing to close
 
-    // Shows one after the other while the farm is at rest and nothing else is to be seen (Stage). `activate` fills and opens the
-    // dialog when its turn has come; without it the dialog just opens. The order of the window table goes before the one given
-    // here; lower ones come first.
+    // Opens one dialog after the other, when the farm is at rest and nothing else is to be seen (Stage). `activate` fills and
+    // opens the dialog when its turn has come; without it the dialog just opens. Lower orders come first. An order in the
+    // window table counts more than the one given here.
     static void ToQueue(std::string_view name, std::function<void(Dialog&)> activate = {}, int order = 0);
     template <class T>
     static void ToQueue(std::function<void(T&)> activate = {}, int order = 0) {
@@ -25,12 +25,12 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
     }
     static bool IsQueued(std::string_view name);
     static inline std::function<bool()> IsFarmAtRest, IsPlayerLed;  // set by the farm's scene
-    void StartUpdateQueue();                                        // counts the head's delay anew
+    void StartUpdateQueue();                                        // restarts the delay of the first window in the queue
     std::size_t Queued() const { return _dialogQueue.size(); }
 
-    static void BackCloseLast();       // the back key
-    static int OpenedCountWoNotify();  // without those that only tell something
-    static bool IsTalking();           // somebody speaks to the player: what could peep out behind him steps back
+    static void BackCloseLast();       // called for the back key
+    static int OpenedCountWoNotify();  // without those that only notify (WindowRow::Notifies)
+    static bool IsTalking();           // a person talks to the player; signs of the main screen behind them are hidden
     int CountOpened() const override;
     void Raise(BaseWindow& window, bool opened) override;
 
@@ -49,12 +49,12 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
         int Number;
     };
     int Count(bool alsoNotifying) const;
-    const DialogQueue* Next() const;  // null: all of them wait
+    const DialogQueue* Next() const;  // null: all of them have to wait
     void UpdateQueue();
 
     std::vector<DialogQueue> _dialogQueue;
     int _lastNumber = 0;
-    double _closedAt = -1;  // the last window; below 0: none yet
+    double _closedAt = -1;  // when the last window has closed; below 0: none yet
     double _begun = 0;
 };
 

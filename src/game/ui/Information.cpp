@@ -11,7 +11,7 @@
 #include "records/Player.h"
 #include "rules/PlayerIds.h"
 
-// The small line with the version and the number of the farm. A tap copies what the support asks for.
+// The small line with the version and the number of the farm. A tap copies the ids that the support asks for.
 class Information final : public Component {
  public:
     void Start() override {

@@ -12,7 +12,7 @@
 #include "game/ui/WindowSystem.h"
 
 namespace {
-// Texts on the screen follow the language and the tables.
+// Updates all texts on the screen after a change of the language or the configuration.
 struct Watch : Owner {
     void Refresh() { Texts::Changed(); }
 } watch;

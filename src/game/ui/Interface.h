@@ -1,6 +1,6 @@
 #pragma once
 
-// Makes the interface's classes and texts known. Once a run, before the first template is used.
+// Registers the interface's classes and texts. Call it before the first template is used.
 void StartInterface();
 
 // A screen with every widget, easing and text style.

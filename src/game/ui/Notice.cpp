@@ -12,7 +12,7 @@ void Notice::OnEnable() {
 }
 
 void Notice::Update() {
-    constexpr double kReads = 0.35;  // seconds before a tap may close it
+    constexpr double kReads = 0.35;  // seconds until a tap may close it
     if (Time::UnscaledNow() - _isOpenTime < kReads) return;
     if (Input::MouseDown())
         _btnDowned = true;

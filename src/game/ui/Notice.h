@@ -2,7 +2,7 @@
 
 #include "game/ui/Dialog.h"
 
-// A window that only tells something: it goes by itself after a while, or with the next tap.
+// A window with a short message. It closes after five seconds, or with the next tap.
 class Notice : public Dialog {
  public:
     void OnEnable() override;

@@ -3,7 +3,7 @@
 #include "base/Vector.h"
 #include "game/ui/BaseWindow.h"
 
-// A window that leaves the farm in the player's hands: tools, slots, descriptions.
+// A window that doesn't block the farm: for tools, slots and descriptions.
 class Panel : public BaseWindow {
  public:
     Signal<> OnSilentHide;
@@ -11,8 +11,8 @@ class Panel : public BaseWindow {
     void Open(Callback<> shown = {});
     virtual void Close();
     virtual void Close(Callback<> hidden);
-    virtual void Leave() { Close(); }           // the back key
-    const Rect& Wish() const { return _wish; }  // where one that follows something would lie on a screen without edges
+    virtual void Leave() { Close(); }           // called for the back key
+    const Rect& Wish() const { return _wish; }  // where a panel that follows something would be on a screen without edges
 
  protected:
     const char* Kind() const override { return "Panel"; }

@@ -31,7 +31,7 @@ std::string NameWithCount(const Net::Static::ProductData& product) {
            StringUtils::PrettyBigNumber(std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(product.Id))) + ")";
 }
 
-// What the hint counts: the energy of a water pack, the share that a greenhouse booster adds.
+// Returns the number in the hint: the energy of a water pack, or the share that a greenhouse booster adds.
 std::string GetDescriptionValue(const std::string& id) {
     if (const std::string key = "vegetablesEnergyRefillItem_" + id; ProjectUtils::HasConst(key))
         return std::to_string(ProjectUtils::GetConstInt(key));
@@ -41,7 +41,7 @@ std::string GetDescriptionValue(const std::string& id) {
     return LocalizeManager::Get("number.percent", {{"value", std::to_string(percent)}});
 }
 
-// Who waits for a product now.
+// Who asks for a product now.
 struct Wishes {
     bool Pier = false, Cars = false, Paddlers = false, Expedition = false, Lighthouse = false;
 };
@@ -148,7 +148,8 @@ void PanelProductDescription::OpenWithDescription(RectTransform& beside, std::st
 }
 
 void PanelProductDescription::OpenWithDescription(RectTransform& beside, const ProductData& product) {
-    const bool counted = product.Id != "coins" && product.Id != "ruby" && product.Id != "xp";  // their counters tell it
+    // The main screen shows these amounts.
+    const bool counted = product.Id != "coins" && product.Id != "ruby" && product.Id != "xp";
     Show(beside, counted ? NameWithCount(product) : NameOf(product), HintOf(product.Id));
     if (counted) _counted = &product;
 }

@@ -12,13 +12,14 @@ struct BuildData;
 struct ProductData;
 }  // namespace Net::Static
 
-// Tells what a cell shows. What there is nothing to tell of opens nothing.
+// Describes the contents of a cell. Without a description it doesn't open.
 class PanelProductDescription final : public Tooltip {
  public:
     using ProductData = Net::Static::ProductData;
     using BuildData = Net::Static::BuildData;
 
-    // How long a building of the kind works on it, what it takes, and who wants it; or the level that it needs.
+    // Shows how long a building of the kind `maker` works on the product, its ingredients, and who asks for it. If the player's
+    // level is too low, it shows only the level needed.
     void OpenForProduct(RectTransform& beside, const ProductData& product, std::string_view maker) {
         ShowProduct(beside, product, maker, true);
     }
@@ -28,14 +29,14 @@ class PanelProductDescription final : public Tooltip {
     void OpenForTool(RectTransform& beside, std::string_view tool);
     void OpenForRemover(RectTransform& beside, const ProductData& product) { OpenWithDescription(beside, product); }
     void OpenForSlotBuy(RectTransform& beside, const Net::AuthResponse::Build& building,
-                        std::size_t slots);  // the next one's price
+                        std::size_t slots);  // the price of the next slot
 
     void OpenWithDescription(RectTransform& beside, std::string_view caption, std::string_view description);
-    void OpenWithDescription(RectTransform& beside, const ProductData& product);  // with what is owned
+    void OpenWithDescription(RectTransform& beside, const ProductData& product);  // with the amount that the player owns
     void OpenWithDescription(RectTransform& beside, const ProductData& product, std::string_view value);
     void OpenWithDescription(RectTransform& beside, const BuildData& build);
     void Reposition(RectTransform& beside);
-    static std::string HintOf(const std::string& product);  // with the numbers that are in it
+    static std::string HintOf(const std::string& product);  // the hint with its numbers filled in
 
     void Awake() override;
 
@@ -47,6 +48,6 @@ class PanelProductDescription final : public Tooltip {
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
     using Panel::Show;
 
-    std::vector<Ref<NeedElement>> _consistElements;  // made so far
-    const ProductData* _counted = nullptr;           // how many there are of it stands behind its name
+    std::vector<Ref<NeedElement>> _consistElements;  // all that have been created; they are used again
+    const ProductData* _counted = nullptr;           // its amount stands behind its name and is kept up to date
 };

@@ -3,8 +3,8 @@
 #include "game/ui/Panel.h"
 #include "game/ui/WindowSystem.h"
 
-// All panels of the farm scene. They stack in the order in which they were made, whatever their group; group 255 lies above all
-// dialogs.
+// All panels of the farm scene. One that was created later lies above the others, whatever their group; only group 255 lies
+// above all dialogs.
 class PanelSystem final : public WindowSystemOf<PanelSystem, Panel> {
  public:
     Signal<Panel&> OnPanelOpen, OnPanelClose;

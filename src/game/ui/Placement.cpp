@@ -10,7 +10,7 @@
 
 namespace {
 
-// The short row in which the cell stands, so that its neighbours can be seen and touched; else the cell alone.
+// Returns the area of the cell, or that of its whole row if the row is short: then a tooltip leaves its neighbours visible.
 Rect RowOf(const RectTransform& cell) {
     const Rect at = cell.OnScreen();
     const Object* parent = cell.Host().Parent();
@@ -19,7 +19,7 @@ Rect RowOf(const RectTransform& cell) {
     return row.h < at.h * 1.6f && row.w < float(Screen::Width()) / 2 ? row : at;
 }
 
-// The lower edge of what stands above the cell in its window and has to stay in sight: title and tabs.
+// Returns the lower edge of the title and tabs above the cell, which a tooltip should not cover.
 float CeilingOf(const RectTransform& cell) {
     float ceiling = float(Screen::Height());
     const Dialog* dialog = cell.Host().GetInParents<Dialog>();
@@ -51,7 +51,7 @@ void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventh
         tooltip.Host().Parent() ? Vec2{tooltip.Host().Parent()->ToWorld().a, tooltip.Host().Parent()->ToWorld().d} : Vec2{1, 1};
     const Vec2 size = tooltip.Size() * scale;
     struct Try {
-        Vec2 pivot, spot;  // this point of the tooltip is put there
+        Vec2 pivot, spot;  // this point of the tooltip goes to this spot
     };
     const Try tries[] = {
         {{0.5f, 0}, {middle.x, at.Top()}}, {{1, 0.5f}, {row.x, middle.y}},       {{1, 1}, {middle.x, at.y}},

@@ -3,16 +3,16 @@
 #include "base/Vector.h"
 #include "engine/Names.h"
 
-// Puts a tooltip, whose layout is up to date, beside a cell so that it stays on the screen: above it if that fits, else to the
-// left, below, to the right; not over the title and the tabs of its window, if it can be helped. Where nothing fits it takes the
-// last place, which some tooltips don't have.
+// Puts a tooltip beside a cell, where all of it fits on the screen: above the cell if possible, else to its left, below or to
+// its right. If it can, it leaves the window's title and tabs free. When nothing fits, it goes to the last place, which is
+// above right with `seventhTry` and below right without. The layout of the tooltip has to be up to date.
 void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventhTry = true);
 
-// What hangs from the upper edge to be read all the time. Whatever is placed here leaves it free.
+// Sets the sign at the upper edge that has to stay readable. The functions of this file put nothing over it.
 void KeepClearOf(const RectTransform& sign);
-// What has to be free of it now, in screen pixels; empty while it doesn't show.
+// That sign's area in screen pixels; empty while it is hidden.
 Rect KeptClear();
 
-// Puts its pivot on the point of the screen, or as near as it can so that all of it stays on the screen. Returns where it would
-// lie on a screen without edges.
+// Puts the pivot of `rect` on this point of the screen, or as near to it as possible with all of `rect` on the screen. Returns
+// the area that it would have on a screen without edges.
 Rect PlaceAt(RectTransform& rect, Vec2 screenPoint, float moreOnTheRight = 0);

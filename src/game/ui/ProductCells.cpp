@@ -51,7 +51,7 @@ void NeedElement::UpdateCounter() {
     if (!TextCount) return;
     std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(_consum.Type));
     std::string need = StringUtils::PrettyBigNumber(_consum.Amount);
-    // The counters above tell how much money there is.
+    // The main screen shows how much money the player has.
     TextCount->SetText(_buyItem || IsMoney() ? need : StringUtils::PrettyBigNumber(have) + "/" + need);
     _lacks = _buyItem || have <= 0 || have < _consum.Amount;
     TextCount->SetColors(_lacks ? "amountBad" : "amount");

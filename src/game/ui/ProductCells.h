@@ -3,7 +3,7 @@
 #include "game/ui/BaseElement.h"
 #include "records/Consum.h"
 
-// Cells that show a product and whether the player has enough of it. A short tap tells what it is, a click leads to where it is
+// Cells that show a product and whether the player has enough of it. A short tap describes it, a click leads to where it is
 // made.
 class ProductCell : public BaseElement {
  public:
@@ -14,18 +14,19 @@ class ProductCell : public BaseElement {
     void OnShortTap() override;
 
  protected:
-    bool IsMoney() const;                                    // which comes from everywhere
+    bool IsMoney() const;                                    // coins or rubies, which are not made anywhere
     bool Take(std::string_view productId, const char* who);  // finds the product, shows its icon and the cell
     std::shared_ptr<const Net::Static::Static> _static;
     const Net::Static::ProductData* _product = nullptr;  // in _static
     bool _lacks = false;
 };
 
-// "3/5", red while too little is there; within the window that sells what is missing only the missing amount.
+// Shows "3/5", in red while the player has too little. With `buyItem`, in the window that sells missing goods, it shows only
+// the missing amount.
 class NeedElement final : public ProductCell {
  public:
     void Init(const Consum& consum, bool buyItem = false);
-    void ReInit();  // after a change of the stock
+    void ReInit();  // updates the amount
     void OnClick() override;
 
  private:
@@ -39,7 +40,7 @@ class OrderElement final : public ProductCell {
     void Init(const Consum& consum);
 };
 
-// The icon alone.
+// Shows only the icon.
 class LastElement final : public ProductCell {
  public:
     void Init(std::string_view productId);

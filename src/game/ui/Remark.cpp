@@ -41,7 +41,8 @@ bool Remark::IsCovered() const {
             }));
 }
 
-// Whoever has turned to something else wants to see it.
+// A remark disappears early when a window covers it. After 60 % of its time any open panel is enough, as the player has turned
+// to something else.
 void Remark::Update() {
     constexpr float kGoes = 0.4f;
     const double now = Time::Now();

@@ -39,17 +39,17 @@ void Scroller::Awake() {
     auto& events = _scroll->Host().GetOrAdd<ScrollEvents>();
     events.OnBeginDragAction = [this] {
         if (_tween) _tween->Kill();
-    };  // the finger takes over
+    };  // the finger stops the animation
     events.OnEndDragAction = [this] { ScrollToPoint(); };
     events.OnWheelAction = [this] {
-        constexpr float kPause = 0.2f;  // a touchpad turns it by little and little
+        constexpr float kPause = 0.2f;  // seconds without a turn of the wheel; a touchpad sends many small turns
         if (_tween) _tween->Kill();
         CancelInvoke("rest");
         Invoke("rest", kPause, [this] { ScrollToPoint(); });
     };
 }
 
-// Of the cells that are there now: lists are filled when they like.
+// Measures the cells that are there now, as a list may be filled at any time.
 float Scroller::CellSize() const {
     if (_step > 0) return _step;
     const auto* grid = _scroll->Content->Get<GridLayout>();
@@ -86,7 +86,7 @@ bool Scroller::Measure() {
     ShowWholeCells();
     _viewportSize = Whole(Along(_scroll->Window()->Size(), _axis));
     _contentSize = Whole(Along(_scroll->Content->Size(), _axis));
-    constexpr float kTurn = 100;  // at least so far with each step of the wheel
+    constexpr float kTurn = 100;  // pixels: a step of the wheel scrolls at least this far
     _scroll->WheelSensitivity = std::ceil(kTurn / CellSize()) * CellSize();
     return true;
 }
@@ -114,7 +114,7 @@ void Scroller::ScrollToEnd(bool animated) {
     if (_contentSize > _viewportSize)
         MoveTo(EndPlace(), animated);
     else
-        UpdateControlButtons();  // the list may have been longer
+        UpdateControlButtons();  // the list may have been longer, and had arrows
 }
 
 void Scroller::ScrollToPoint() {
@@ -129,7 +129,7 @@ void Scroller::UpdateControlButtons() {
     if (_buttonOn) _buttonOn->SetActive(ShowsOn());
 }
 
-// ---- across: the place is the content's left offset, 0 or negative -----------------------------------
+// ---- horizontal: the place is the content's left offset, 0 or negative -----------------------------------
 
 float HorizontalScroller::Place() const { return _scroll->Content->OffsetMin().x; }
 void HorizontalScroller::SetPlace(float place) {
@@ -169,7 +169,7 @@ bool HorizontalScroller::ShowsOn() {
     return Whole(Place()) + _contentSize - 2 > _viewportSize && !HideOnButton && _contentSize > _viewportSize;
 }
 
-// ---- down: the place is how far the content has gone up, 0 or positive ---------------------------------
+// ---- vertical: the place is how far the content has moved up, 0 or positive ------------------------------
 
 void VerticalScroller::Read(const Attributes& attributes) {
     Scroller::Read(attributes);

@@ -3,8 +3,8 @@
 #include "engine/Names.h"
 #include "engine/ui/ScrollRect.h"
 
-// Tells when a drag of the scroll view on the same object begins and ends, and when the wheel turns. Cells that hand their drag
-// to the list tell it as well.
+// Reports when a drag of the scroll view on the same object begins and ends, and when the wheel turns. A cell that passes its
+// drags on to the list also calls these methods.
 class ScrollEvents final : public Component, public IBeginDrag, public IEndDrag, public IScroll {
  public:
     std::function<void()> OnBeginDragAction, OnEndDragAction, OnWheelAction;
@@ -20,9 +20,10 @@ class ScrollEvents final : public Component, public IBeginDrag, public IEndDrag,
     }
 };
 
-// Pages a scrolling list by arrow buttons and lets it rest on whole cells after a drag and under the wheel. It stands on an
-// object that holds the list and the arrows "ButtonBack" and "ButtonOn", each of which may be missing. While there is more than
-// fits, the list's "Viewport" shows whole cells only. Cells of several sizes need step="...", of which each takes one or more.
+// Turns the pages of a list with two arrow buttons, and stops it at whole cells after a drag or a turn of the wheel. It belongs
+// to an object that contains the list and the arrows "ButtonBack" and "ButtonOn", each of which may be missing. While the list
+// is longer than its "Viewport", that shows whole cells only. If the cells have different sizes, set step="..." to the size of
+// which each is a multiple.
 class Scroller : public Component, public IFromTemplate {
  public:
     bool HideBackButton = false, HideOnButton = false;  // never show that arrow
@@ -30,7 +31,7 @@ class Scroller : public Component, public IFromTemplate {
 
     void ScrollToStart(bool animated = true);
     void ScrollToEnd(bool animated = true);
-    void ScrollToPoint();  // rests on the nearest cell, unless a finger holds it
+    void ScrollToPoint();  // moves to the nearest whole cell, unless a finger drags the list
     void UpdateControlButtons();
     virtual void ButtonBack_Click() = 0;
     virtual void ButtonOn_Click() = 0;
@@ -47,7 +48,7 @@ class Scroller : public Component, public IFromTemplate {
     virtual void SetPlace(float place) = 0;
     virtual float EndPlace() const = 0;
     virtual float SnapPlace() const = 0;  // where a drag comes to rest
-    virtual bool AtEnd() const = 0;       // nothing to snap
+    virtual bool AtEnd() const = 0;       // the end is visible: nothing to snap
     virtual bool ShowsBack() = 0;
     virtual bool ShowsOn() = 0;
     void MoveTo(float place, bool animated, bool finishFirst = true);
@@ -70,7 +71,7 @@ class Scroller : public Component, public IFromTemplate {
 class HorizontalScroller final : public Scroller {
  public:
     HorizontalScroller() : Scroller(0) {}
-    // Its middle into the window's middle, if the list reaches so far.
+    // Moves the cell to the middle, or as near to it as the list allows.
     void ScrollToObject(const RectTransform& cell, bool animated = true);
     void ButtonBack_Click() override;
     void ButtonOn_Click() override;

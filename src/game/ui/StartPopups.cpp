@@ -88,7 +88,7 @@ void DialogServerMessage::Activate(std::string_view messageKey, std::int64_t mes
     Open();
 }
 
-// The seconds until the button may be used, 0 when it may.
+// Shows the seconds until the button is enabled; 0 enables it.
 void DialogServerMessage::ShowTime(std::int64_t seconds) {
     _currentTime = seconds;
     Button& button = Host().Need<Button>("ButtonOk");

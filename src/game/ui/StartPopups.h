@@ -5,9 +5,10 @@
 
 #include "game/ui/DialogScaleShower.h"
 
-// What Alfred has to tell or to ask before there is a farm, and with it the dialogs. The player cannot pass any of them by.
+// Alfred's messages and questions during the start-up, when the farm and its dialogs don't exist yet. The player has to answer
+// them.
 
-// A question; the callback hears true for yes. Without a button for no it is a notice.
+// A question; the callback gets true for yes. Without "ButtonCancel" it is a message.
 class StartQuestion : public DialogScaleShower {
  public:
     void Activate(Callback<bool> callbackResult);
@@ -22,18 +23,18 @@ class StartQuestion : public DialogScaleShower {
     Callback<bool> _callbackResult;
 };
 
-// Whether a guest signs in, lest his farm be lost.
+// These ask a guest to sign in, so that the farm can't be lost.
 class DialogAuthorize final : public StartQuestion {};
 class DialogInstallGP final : public StartQuestion {};
 class DialogFbLogin final : public StartQuestion {};
 
-// The account that has just signed in has a farm of its own: yes plays that one, no the guest's.
+// Asks which farm to play, when the account that has just signed in has one of its own. Yes: the account's; no: the guest's.
 class DialogAccountChoice final : public StartQuestion {
  public:
     void Activate(std::string_view accountName, Callback<bool> callbackResult);
 };
 
-// This build is too old for the server. Its button leads to the store's page and ends the game.
+// Says that this build is too old for the server. The button opens the game's page in the store, then calls the callback.
 class DialogNeedUpdate final : public DialogScaleShower {
  public:
     void Activate(Callback<> callback);
@@ -46,7 +47,7 @@ class DialogNeedUpdate final : public DialogScaleShower {
     Callback<> _callback;
 };
 
-// The server cannot be played at for now. The button to try again wakes after some seconds.
+// A message while nobody can play on the server. The button "try again" is enabled after `messageTime` seconds.
 class DialogServerMessage final : public DialogScaleShower {
  public:
     void Activate(std::string_view messageKey, std::int64_t messageTime, Callback<> callback);

@@ -2,8 +2,8 @@
 
 #include "game/ui/BaseElement.h"
 
-// A sign on the main screen that leads nowhere and only tells something. So a click tells it as well, and a finger that has gone
-// leaves time to read.
+// A sign on the main screen that only informs. A click also shows its tooltip, which stays for four seconds after a finger has
+// tapped.
 class TellingSign : public BaseElement {
  public:
     void OnClick() final { TellAWhile(4); }

@@ -4,7 +4,7 @@
 #include "game/ui/Panel.h"
 #include "game/ui/PanelSystem.h"
 
-// A panel that tells something beside a cell. Goes when the cell is no longer shown.
+// A panel that describes a cell and stands beside it. It closes when the cell is no longer visible.
 class Tooltip : public Panel {
  public:
     void Awake() override {
@@ -13,7 +13,7 @@ class Tooltip : public Panel {
         OnStartHide.Listen(*this, [this] { _owner = nullptr, _owned = false; });
     }
     bool TellsAbout(const Object& cell) const { return _owner && _owner.Get() == &cell; }
-    // Ends what is told about the cell; what another one tells meanwhile stays.
+    // Closes the tooltips about this cell, but not those about others.
     static void EndAbout(const Object& cell) {
         if (const PanelSystem* panels = PanelSystem::Here())
             for (const auto& panel : panels->Made())
@@ -24,7 +24,7 @@ class Tooltip : public Panel {
     }
 
  protected:
-    // Ready to be placed.
+    // Opens the panel with its layout up to date, so that it can be placed.
     void OpenFor(Object& owner) {
         _owner = &owner;
         _owned = true;
@@ -34,5 +34,5 @@ class Tooltip : public Panel {
 
  private:
     Ref<Object> _owner;
-    bool _owned = false;  // also when the owner is destroyed
+    bool _owned = false;  // stays true when the owner is destroyed
 };

@@ -4,11 +4,11 @@
 
 #include "engine/Component.h"
 
-// Lets the words of its object's label appear letter by letter.
+// Shows the text of its object's label letter by letter.
 class Typewriter final : public Component {
  public:
-    void Begin(float secondsALetter);  // after the label has got its text
-    void Finish();                     // all of it, now
+    void Begin(float secondsALetter);  // call it after setting the label's text
+    void Finish();                     // shows the whole text now
     bool IsTyping() const { return _typing; }
 
     void Update() override;

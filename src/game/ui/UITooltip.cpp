@@ -10,7 +10,7 @@ void Tell(RectTransform& beside, std::string_view name, std::string_view descrip
 }
 }  // namespace
 
-// Held, it tells the text of one key: class="UITooltip" tooltip="shop.limit".
+// Shows the text of a key while it is held: class="UITooltip" tooltip="shop.limit".
 class UITooltip final : public BaseElement, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override { _localizationKey = attributes.Text("tooltip"); }

@@ -5,14 +5,15 @@
 #include "engine/ui/Label.h"
 #include "game/ui/BaseElement.h"
 
-// Held, it tells a name and a description that code gives it.
+// Shows the name and the description given to Init while it is held.
 class UITooltipFull final : public BaseElement, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override;
-    void Init(std::string_view keyName, std::string_view keyDesc, const Texts::Values& values = {});  // the values fill the name
+    // The values are for the name.
+    void Init(std::string_view keyName, std::string_view keyDesc, const Texts::Values& values = {});
     void OnLongTap() override;
 
  private:
-    std::string _name, _desc;  // keys: the language may change meanwhile
+    std::string _name, _desc;  // keys, as the language may change
     Texts::Values _values;
 };

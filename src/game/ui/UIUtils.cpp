@@ -47,8 +47,8 @@ void ShowPrice(Object& where, const Consum& price) {
 }
 void ShowReady(Object& button, bool ready) { button.Need<Image>("Face").SetSprite(ready ? "ui/button_green" : "ui/button_blue"); }
 
-// Everybody has his, the same on every device; the player's is the one that he has chosen. The first twenty numbers belong to the
-// neighbours: those who are of an age to ask the same beginner look different.
+// The player's face is the sticker that they have chosen. All others get one by their number, the same on every device. The
+// first twenty numbers belong to the neighbours, in such an order that those who may turn to the same beginner look different.
 std::string AvatarOf(std::int64_t shortUid) {
     constexpr const char* kFaces[] = {"1", "2", "3",  "4", "5", "fb", "gp", "3", "4", "gp",
                                       "1", "2", "fb", "4", "2", "1",  "gp", "3", "4", "5"};
@@ -69,7 +69,7 @@ void EvenOutFonts(const std::vector<Label*>& labels) {
 }
 
 void FitText(Label& label, float widest) {
-    constexpr float kSpare = 2;  // for what rounding takes
+    constexpr float kSpare = 2;  // pixels, against rounding errors
     const TextLayout& text = label.Layout();
     const Vec2 whole = text.PreferredSize(widest - kSpare);
     float width = whole.x + 1;

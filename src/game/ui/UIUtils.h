@@ -21,43 +21,45 @@ void SetColor(Label& label, const TextColorSet& colors);
 void ShowConsum(Object& where, const Consum& consum);
 void ShowPrice(Object& where, const Consum& price);
 
-// For what asks at the first tap and is meant at the next one. The second half of a double tap has read no question.
+// For buttons that need a second tap as confirmation. The first call sets `asked` and returns false. The next one returns true,
+// except for the second half of a double tap: by then nobody has read the question.
 bool IsMeant(bool& asked);
-void ShowReady(Object& button, bool ready);  // blue while something that it takes is missing
+void ShowReady(Object& button, bool ready);  // green; blue while something needed is missing
 
-std::string AvatarOf(std::int64_t shortUid);  // a player's face, as a picture
+std::string AvatarOf(std::int64_t shortUid);  // the sprite id of a player's face
 
-// As wide as its text, up to this width; then it breaks into lines of about the same length.
+// Makes the label as wide as its text. A text wider than `widest` breaks into lines of about the same length.
 void FitText(Label& label, float widest);
 
-// All of them as small as the longest has to be. Their places have to be laid out.
+// Gives all labels the font size of the smallest one. Their layout has to be up to date.
 void EvenOutFonts(const std::vector<Label*>& labels);
 
-// A sign of the main screen shows or hides its "Content" and leaves no gap between the others. The sign itself stays switched on.
+// Shows or hides the "Content" of a sign on the main screen. A hidden one leaves no gap between the others. The object of the
+// sign stays active.
 void ShowSign(Object& sign, bool shown);
 
-// To be called in every frame: lets it come or go within a quarter of a second.
+// Call it every frame: fades the group in or out within a quarter of a second.
 void FadeStep(CanvasGroup& group, bool shown);
 
-// The map leaves these touches to the interface. An index below 0 means any pointer.
+// Whether a touch belongs to the interface, so that the map ignores it. An index below 0 means any pointer.
 bool IsPointerOverUIObject(Vec2 screenPoint);
 bool IsPointerOverUI(int index = -1);
 
-// One that the player owns and may use instead of goods.
+// A ticket that the player owns and may use instead of the missing goods.
 struct Ticket {
     std::string Id;
     Callback<> Use;
 };
-// Asks the player to buy what is missing for a price. `ok` gets what was missing. Who uses the ticket has cancelled, too. The
-// offer ends by itself when the goods are no longer `useful`.
+// Asks the player to buy what is missing for a price. `ok` gets what was missing. `cancel` is also called when the player uses
+// the ticket. The window closes by itself when `useful` returns false.
 void UseDialogBuyItem(const Consums& price, std::function<void(const Consums&)> ok, std::function<void()> cancel = {},
                       Ticket ticket = {}, std::function<bool()> useful = {});
-// Set by the window.
+// Set by the window for this.
 inline std::function<void(const Consums& missing, std::function<void(bool bought)> answer, Ticket ticket,
                           std::function<bool()> useful)>
     BuyItemWindow;
 
-// One sound of the interface or the map; silent while there is no main screen.
+// Plays a sound of the interface or the map; silent while there is no main screen.
 void PlayOneShot(std::string_view sound);
 inline std::function<void(std::string_view)> MainScreenSound;
 

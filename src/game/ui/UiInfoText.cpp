@@ -18,7 +18,8 @@ void UiInfoText::Start() {
     if (PanelSystem* panels = PanelSystem::Here()) panels->OnPanelOpen.Listen(*this, [this](Panel&) { Hush(); });
 }
 
-// What was told belongs to what a window covers now, or to a panel that has gone; what is told together with it stays.
+// Removes the message when a window or panel opens, as it was about something else. One that has just appeared belongs to the
+// new window and stays.
 void UiInfoText::Hush() {
     constexpr double kTogether = 1;  // seconds
     if (Time::UnscaledNow() - _toldAt < kTogether) return;
@@ -46,7 +47,7 @@ void UiInfoText::Init(Vec2 startPos, std::string_view text, float deltaY, float 
     object.SetWorldPosition(Vec2{x, start});
     MoveWorldTo(object, {x, end}, moveActionTime).SetEase(Ease::OutQuad);
 
-    // It can be read from the first moment, and long texts for longer.
+    // It fades in quickly, and a long text stays longer.
     constexpr float kFade = 0.2f, kSecondsALetter = 0.05f;
     CanvasGroup& group = *Get<CanvasGroup>();
     const auto show = [&group](float alpha) { group.Alpha = alpha; };

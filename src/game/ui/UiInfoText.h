@@ -4,7 +4,7 @@
 
 #include "engine/Object.h"
 
-// A short message that rises from a point of the screen while it fades in, and is gone: GameUI::Here()->UiInfoText.
+// A short message that rises from a point of the screen and then fades out: GameUI::Here()->UiInfoText.
 class UiInfoText final : public Component {
  public:
     // `deltaY` is how far it rises, in pixels at 1440 x 810. All of it stays on the screen.

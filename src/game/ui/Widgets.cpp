@@ -57,7 +57,7 @@ void AnimationButton::OnPointerDown(PointerEvent&) {
     UIUtils::PlayOneShot("ui_click");
 }
 
-// These also set back a button that has turned grey under the finger.
+// Both also reset a button that has been disabled during the press.
 void AnimationButton::OnPointerUp(PointerEvent&) {
     _pushed = false;
     ScaleTo(1);
@@ -103,7 +103,7 @@ Object& ClickEffect::Body() const {
     return body ? *body : Host();
 }
 
-// ---- what shows itself for a while ------------------------------------------------------------------
+// ---- elements that appear for a while ------------------------------------------------------------------
 
 void ShowHideBlinkElement::Awake() {
     _canvasGroup = &Host().GetOrAdd<CanvasGroup>();

@@ -10,7 +10,7 @@ class Panel;
 
 // Small components that templates put on their objects.
 
-// Lets a button give way under the finger and grow under the mouse. Its first child is what moves.
+// Makes a button shrink while it is pressed, and grow under the mouse. It scales the first child.
 class AnimationButton final : public Component,
                               public IPointerDown,
                               public IPointerUp,
@@ -25,7 +25,7 @@ class AnimationButton final : public Component,
     void OnPointerExit(PointerEvent&) override;
 
  private:
-    bool IsActive() const;  // not greyed
+    bool IsActive() const;  // not grey
     void ScaleTo(float scale);
     Ref<UIEffect> _controllingEffect;
     Ref<Object> _content;
@@ -45,7 +45,7 @@ class ButtonClose final : public Component, public IPointerClick {
     Ref<Panel> _panel;
 };
 
-// Ends the program; it shows itself only after a while, for those who wait in vain.
+// Ends the program. It appears only after a while, for players whose start takes too long.
 class ButtonExit final : public Component, public IPointerClick, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override { _showDelay = attributes.Number("showDelay", 120); }
@@ -73,7 +73,7 @@ class ShowHideBlinkElement final : public Component {
     float _hideTime = 1;
 };
 
-// Shows itself for a moment each time it is switched on.
+// Fades in for a moment each time it is activated.
 class ShowHideElement final : public Component {
  public:
     void Show();
@@ -85,7 +85,7 @@ class ShowHideElement final : public Component {
     Ref<CanvasGroup> _canvasGroup;
 };
 
-// Is heard like a button.
+// Plays the sound of a button when it is pressed.
 class ClickSound final : public Component, public IPointerDown {
  public:
     void OnPointerDown(PointerEvent&) override;
@@ -123,7 +123,7 @@ class PreviewBgScale final : public Component {
     int _screenWidth = 0, _screenHeight = 0;
 };
 
-// Two pictures that share a slider's length.
+// The image "Dark" covers the part of a slider up to its value, "Light" the rest.
 class SliderDarkLight final : public Component {
  public:
     void Awake() override;
@@ -139,14 +139,14 @@ class SpriteBlink final : public Component {
     Ref<Tween> _tween;
 };
 
-// The light behind something that is ready: its picture turns, and it comes and goes.
+// The glow behind something that is ready: it turns, and fades in and out.
 class SlotBlink final : public Component {
  public:
     void OnEnable() override;
     void OnDisable() override;
 };
 
-// The colour set that the template gives its label: face="#..." underline="#..." shadow="#...".
+// Sets the colours of its label: face="#..." underline="#..." shadow="#...".
 class TextColorizer final : public Component, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override;

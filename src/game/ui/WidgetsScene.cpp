@@ -11,7 +11,7 @@
 
 namespace {
 
-// The windows that belong to no feature, with what they might say.
+// The windows that belong to no feature, with sample texts.
 struct Sample {
     const char *window, *text, *yes = "", *no = "";
 };
@@ -37,14 +37,14 @@ Object& MakeSample(const Sample& sample, Object& parent) {
     say("Text", sample.text);
     say(*sample.no ? "ButtonYes" : "ButtonOk", sample.yes);
     say("ButtonNo", sample.no);
-    for (const char* icon : {"AdsIcon", "Icon"})  // for adverts and for one error only
+    for (const char* icon : {"AdsIcon", "Icon"})  // hidden: they are for adverts and for one error only
         if (Object* found = window.Find(icon)) found->SetActive(false);
     return window;
 }
 
 }  // namespace
 
-// Fills the lists of the widgets' own screen.
+// Fills the lists of the scene "Widgets".
 class WidgetsScreen final : public Component {
  public:
     void Start() override {
@@ -83,7 +83,7 @@ class WidgetsScreen final : public Component {
             MakeSample(sample, miniature.Need("Place")).Need("Bg").SetActive(false);
             miniature.Get<Button>()->OnClick.Listen(*this, [this, &sample] {
                 Object& window = MakeSample(sample, Host());
-                window.Need("Bg").Add<Button>();  // for those without another
+                window.Need("Bg").Add<Button>();  // closes windows without another button
                 for (Button* button : window.AllInChildren<Button>())
                     button->OnClick.Listen(*button, [&window] { window.Destroy(); });
             });

@@ -12,7 +12,7 @@ void DialogScaleAnimation::Read(const Attributes& attributes) {
 void DialogScaleAnimation::Init() {
     _content = Host().Find("Content");
     _canvasGroup = &Host().GetOrAdd<CanvasGroup>();
-    _canvasGroup->Together = false;  // the content is one picture already, the shade behind it only fades
+    _canvasGroup->Together = false;  // the content is drawn as one picture already, and the dark background only fades
     Animate(0, 0, 0, Ease::InBack);
 }
 

@@ -7,16 +7,16 @@
 // Animates the showing and hiding of the window on the same object.
 class WindowAnimator : public Component {
  public:
-    virtual void Init() = 0;  // the hidden look
+    virtual void Init() = 0;  // sets the hidden state
     virtual void AnimateShow(float seconds) = 0;
     virtual void AnimateHide(float seconds) = 0;  // 0: at once
 };
 
-// Scales the content and fades the window, from where a turned-back animation left them, so that nothing jumps. What is null
-// stays as it is.
+// Scales the content and fades the window. It starts from their current values, so that nothing jumps when another animation is
+// under way. Either may be null.
 void ScaleAndFade(Component& window, Object* content, float scale, CanvasGroup* group, float alpha, float seconds, Ease ease);
 
-// Lets the child "Content" grow while the whole window fades in, and back.
+// Enlarges the child "Content" while the whole window fades in, and the reverse.
 class DialogScaleAnimation final : public WindowAnimator, public IFromTemplate {
  public:
     bool ChangeScale = true, ChangeAlpha = true;

@@ -2,7 +2,8 @@
 
 #include "game/ui/WindowTable.h"
 
-// For the source files of windows, cells and add-ons: lets the table know the class without a header.
+// For the source files of windows, cells and small components. Instantiate it there: then the tables can create the class
+// without its header.
 template <class T>
 Component& AddNamed(Object& object) {
     return object.Add<T>();

@@ -31,7 +31,7 @@ BaseWindow* WindowSystem::FindOrMake(std::string_view name, bool& fresh) {
     if (BaseWindow* made = FindMade(name)) return made;
     const WindowRow* row = FindWindowRow(name);
     Object* object = row && Templates::Has(name) ? Templates::Make(name, _container.Get()) : nullptr;
-    if (object) object->SetActive(false);  // made is not shown: OnEnable comes with each Show
+    if (object) object->SetActive(false);  // OnEnable is called by Show, not when the window is created
     BaseWindow* window = object ? dynamic_cast<BaseWindow*>(&row->Add(*object)) : nullptr;
     if (!window || !Takes(*window)) {
         LogLine(LogLevel::Warning, std::string(Kind()) + " component \"" + std::string(name) + "\" not found on its template");
@@ -71,7 +71,8 @@ void WindowSystem::Sort() {
         if (window->Group() != 255) window->Host().SetAsLastSibling();
 }
 
-// The topmost has the shade. Those below pass it on, and get it back, while that one fades in or out.
+// Only the topmost window has a dark background ("Bg"). That of the window below fades out when another one opens above it, and
+// in again when that one closes.
 void WindowSystem::ShadeOnce() {
     float wanted = 1;
     for (auto window = _showed.rbegin(); window != _showed.rend(); ++window) {

@@ -12,13 +12,13 @@ struct CanvasOrder {
     static constexpr int kMain = 100, kPanels = 200, kDialogs = 300, kDialogsTop = 400, kPanelsTop = 500, kCursor = 600;
 };
 
-// What the managers of dialogs and of panels have in common: windows are made once, and those opened are kept in their order.
+// The base class of DialogSystem and PanelSystem. Windows are created once; the open ones are kept in their order.
 class WindowSystem {
  public:
     using Keep = std::initializer_list<std::string_view>;
 
     virtual ~WindowSystem() = default;
-    // Makes it, hidden, when it does not exist yet. Null, with a warning, when there is no such window.
+    // Creates the window, hidden, when it doesn't exist yet. Returns null and logs a warning when there is no such window.
     BaseWindow* GetWindow(std::string_view name);
     BaseWindow* FindMade(std::string_view name) const;
     void OpenWindow(std::string_view name, Callback<> shown);
@@ -28,17 +28,17 @@ class WindowSystem {
     const std::vector<Ref<BaseWindow>>& Made() const { return _made; }
     const std::vector<Ref<BaseWindow>>& Showed() const { return _showed; }
 
-    void Sort();  // by group, then by time of opening; so they are drawn
+    void Sort();  // by group, then by time of opening: the order in which they are drawn
     void AddToShowed(BaseWindow& window);
     virtual int CountOpened() const = 0;
-    virtual void Raise(BaseWindow& window, bool opened) = 0;  // tells the listeners
+    virtual void Raise(BaseWindow& window, bool opened) = 0;  // raises the event
 
  protected:
     virtual const char* Kind() const = 0;
     virtual bool SortsOnOpen() const = 0;
-    virtual bool Takes(const BaseWindow& window) const = 0;  // it is of the system's kind
+    virtual bool Takes(const BaseWindow& window) const = 0;  // whether it is a dialog, or a panel
     void MakeContainers(const char* name, int order, int topOrder);
-    void ShadeOnce();  // however many windows lie on each other
+    void ShadeOnce();  // keeps one dark background, however many windows are open
     void Purge();      // forgets those that are closed or closing
     void CloseOne(BaseWindow& window, Callback<> hidden, bool silent);
 
@@ -49,7 +49,7 @@ class WindowSystem {
     Ref<Object> _container, _containerMax;
 };
 
-// The calls by class or name. Outside the farm scene they find nothing and do nothing.
+// The same calls by class or by name. Outside the farm scene they find nothing and do nothing.
 template <class Self, class Kind_>
 class WindowSystemOf : public Sceneton<Self>, public WindowSystem {
  public:
@@ -98,7 +98,7 @@ class WindowSystemOf : public Sceneton<Self>, public WindowSystem {
     void AwakeSceneton() override { _made.clear(), _showed.clear(); }
 };
 
-// By name, whatever it is.
-bool OpenWindow(std::string_view name);  // false when there is none, or no farm to show it on
+// For dialogs and panels alike.
+bool OpenWindow(std::string_view name);  // false when there is no such window, or no farm scene
 bool IsWindowOpen(std::string_view name);
 Object* FindWidget(std::string_view window, std::string_view widget);

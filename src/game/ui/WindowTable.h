@@ -8,20 +8,20 @@
 #include "engine/Object.h"
 #include "engine/ui/Templates.h"
 
-// What there is to know of a window besides its template and its class, which both have its name.
+// The properties of a window. Its template and its class both have its name.
 struct WindowRow {
-    int Group = 20;         // what it is drawn above; 255: above everything else
-    int Order = -1;         // its turn in the queue, lower first; -1: as the caller says
+    int Group = 20;         // a higher group is drawn above a lower one; 255: above everything
+    int Order = -1;         // its place in the queue, lower first; -1: given by the caller
     bool Spared = false;    // CloseAll leaves it open
-    bool Notifies = false;  // only tells something: buildings may be tapped below it
-    bool Talks = false;     // somebody speaks: its queued lines follow each other at once
-    bool IsNews = false;    // comes by itself, and leaves the player some time with his farm before it
+    bool Notifies = false;  // only a message: the player may tap buildings behind it
+    bool Talks = false;     // a person talks: the next line in the queue follows at once
+    bool IsNews = false;    // opens by itself, so it waits for a pause in the player's actions
 
     std::string_view Name;
     Component& (*Add)(Object&) = nullptr;
 };
 
-// Defined where the window's class is:
+// Instantiated in the source file of the window's class:
 //
 //     template Component& AddNamed<DialogSale>(Object&);     // with game/ui/WindowClass.h
 template <class T>
@@ -34,15 +34,15 @@ constexpr WindowRow Window(WindowRow row = {}) {
     return row;
 }
 
-// The table stands in game/farm/Windows.cpp.
+// The table is in game/farm/Windows.cpp.
 std::span<const WindowRow> WindowRows();
 const WindowRow* FindWindowRow(std::string_view name);
 
-// A class that templates name as the code does.
+// A class with the same name in templates and in the code.
 template <class T>
 constexpr TemplateClass Named() {
     return {TypeName<T>(), AddNamed<T>};
 }
 
-// Those of cells and small components; the table stands in game/farm/Cells.cpp.
+// The classes of cells and small components. The table is in game/farm/Cells.cpp.
 std::span<const TemplateClass> CellClasses();
