@@ -33,7 +33,7 @@ Heartbeat::Heartbeat() {
 Heartbeat::~Heartbeat() = default;
 
 void Heartbeat::BeginSession() {
-    // What the last session still had to say leaves under its own id.
+    // Closes the open pack, so that its requests still belong to the last session.
     if (auto* requests = RequestManager::Existing()) requests->SendPack();
     The().Init();
     Heartbeat& heartbeat = *Instance();
@@ -58,7 +58,8 @@ void Heartbeat::Ping() {
     constexpr int kSkippedWhileInactive = 20;
     if (!IsFarmThere()) return;
     if (_pingMainCounter < (The().GameActive ? 0 : kSkippedWhileInactive)) return void(++_pingMainCounter);
-    // Whatever else waits for an answer does as well, and pings must not pile up behind a broken line.
+    // Pings only when no request is under way: any reply brings server events, and pings must not pile up while the connection
+    // is lost.
     if (The().FullData && RequestManager::Instance()->IsIdle()) SendOperation(Requests::PlayerPing{});
     _pingMainCounter = 0;
 }
@@ -74,7 +75,7 @@ void Heartbeat::PumpServerEvents() {
         EventManager::TriggerEvent(E_ServerEvent{event.Type, event.Data});
     }
     _serverEvents.clear();
-    // They come one at a time, so there may be more.
+    // A reply carries only one server event, so there may be more.
     _pingTimer.Start();
     Ping();
 }
@@ -85,7 +86,7 @@ void Heartbeat::CheckStartDayBegin() {
     Global& global = The();
     if (!global.MyProfile) return;
     if (_startDayBeginOnline <= 0) _startDayBeginOnline = ProjectUtils::GetDayBegin(global.LoginTime());
-    // Midnight may pass while the tables, by which a day begins, are still on their way.
+    // Midnight may come during the start-up, before the configuration is loaded that StartDay needs.
     if (!IsFarmThere() || global.IsFriendFarm || _newDayAsked) return;
     if (global.Time() < _startDayBeginOnlineCorrectionTime || _startDayBeginOnline >= global.TimeDayBegin()) return;
 
@@ -114,7 +115,7 @@ void Heartbeat::StartDay(const Requests::PlayerUpdateCountersAndTimersResponse& 
     if (news.DailyBonus) farm.player.DailyBonus = *news.DailyBonus;
 }
 
-// ---- the end
+// ---- quitting
 
 void Heartbeat::CountPlayTime() {
     const double now = ClockSeconds();

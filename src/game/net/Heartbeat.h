@@ -14,14 +14,14 @@ namespace Requests {
 struct PlayerUpdateCountersAndTimersResponse;
 }
 
-// What a session does by itself: it pings, passes on the server's news, notices a new day, and says goodbye.
+// What a session does without the player: it pings the server, passes on its events, begins a new day, and saves at the end.
 class Heartbeat final : public Singleton<Heartbeat> {
  public:
-    // At the start of every run of the start-up chain; from the second on a new session begins.
+    // Call at every start or restart of the game; a restart begins a new session.
     static void BeginSession();
 
     void RegisterServerEvent(Net::BaseResponse::BaseServerEvent event);
-    void CountPlayTime();  // adds what was played since the last time to the level's time
+    void CountPlayTime();  // adds the time since the last call to the time played on this level
 
     Heartbeat();
     ~Heartbeat() override;
@@ -38,7 +38,7 @@ class Heartbeat final : public Singleton<Heartbeat> {
     TickTimer _pingTimer{5000}, _serverEventTimer{50}, _oneSecondTimer{1000};
     int _pingMainCounter = 0;
     std::int64_t _startDayBeginOnline = 0;                // the day that the counters belong to
-    std::int64_t _startDayBeginOnlineCorrectionTime = 0;  // no question for a new day before this time
+    std::int64_t _startDayBeginOnlineCorrectionTime = 0;  // the server isn't asked for a new day before this time
     bool _newDayAsked = false;
     double _playTimeCounted = 0;
     std::vector<Net::BaseResponse::BaseServerEvent> _serverEvents;

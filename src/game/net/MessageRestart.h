@@ -7,10 +7,11 @@
 #include "game/core/events/ServerEvents.h"
 #include "records/Consum.h"
 
-// The notice that the server will restart: it counts down, then the game begins anew at the loading screen.
+// Says that the server will restart, and counts down. Then the game returns to the loading screen.
 class MessageRestart final : public Component {
  public:
-    // In the place that the main screen has for it; null when there is no such template. Without a duration it is half a minute.
+    // Adds the message to `slot`, the place for it on the main screen. Returns null when its template is missing. `duration` is
+    // in seconds; 0 means 30.
     static Object* Show(Object& slot, EClientRestartReason reason, std::int32_t duration);
 
     void Init(EClientRestartReason reason, std::int32_t duration);

@@ -17,7 +17,7 @@ namespace Operations {
 
 namespace {
 
-// What the features themselves explain to the player, or whoever had to give up the line.
+// Errors after which the game needn't restart. Most of them are explained to the player by the feature that asked.
 constexpr std::int32_t kSilent[] = {ErrorConsts::NETWORK_ERROR,
                                     ErrorConsts::NOT_EXECUTED,
                                     ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT,
@@ -46,7 +46,7 @@ struct Waiting {
     std::string Name, Method;
     Callback<const std::string&> Done;
     Failure Failed;
-    std::int64_t Now = 0;  // when it was asked
+    std::int64_t Now = 0;  // the second in which it was asked
 
     void CallResponse(const std::string& text) const {
         const FarmAsOf asked(Now);
@@ -62,7 +62,7 @@ struct Waiting {
         if (!OnLoadingScreen()) AlfredError(error.Code);
     }
 
-    // A reply may itself be an error.
+    // The text of a reply may also be an error.
     void Response(const std::string& text) const {
         Requests::ResponseError refusal;
         if (text.empty() || text[0] != '{' || !FromJson(text, refusal) || refusal.Code < 0) return CallResponse(text);

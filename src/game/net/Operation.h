@@ -11,16 +11,16 @@
 
 namespace Operations {
 
-// A request on its way into a pack, without its type.
+// A request as text, independent of its type.
 struct Outgoing {
-    std::string_view Name;  // of its type, for logs
+    std::string_view Name;  // that of its type, for logs
     const Requests::Method* Method;
-    std::string Text;     // its keys as JSON
+    std::string Text;     // its fields as JSON
     std::string LogText;  // the same without secrets; empty: Text
     bool HasReply = false;
-    std::int64_t Now = 0;  // the second for which it was decided, if that is not this one
+    std::int64_t Now = 0;  // the second for which it was decided; 0: now
 };
-// The reply is the server's text.
+// `done` gets the text of the reply.
 void Send(Outgoing operation, Callback<const std::string&> done, Failure failed);
 
 template <class Request>
@@ -41,7 +41,7 @@ bool Read(const std::string& text, typename Request::Reply& reply) {
     return false;
 }
 
-// Who waits for the answer: with the reply, where the request has one, to look at or to take.
+// The type of the callback for success. If the request has a reply, the callback gets it and may move it.
 template <class Request>
 struct DoneOf {
     using Type = Callback<>;
@@ -51,7 +51,7 @@ struct DoneOf<Request> {
     using Type = Callback<typename Request::Reply&>;
 };
 
-// The reply, for who keeps it.
+// Has the member Reply if the request has a reply.
 template <class Request>
 struct ReplyTo {};
 template <Requests::HasReply Request>
@@ -59,9 +59,9 @@ struct ReplyTo<Request> {
     typename Request::Reply Reply = {};
 };
 
-// The game can't go on as it is: says so, once, and restarts at the loading screen.
+// For errors after which the game can't go on. Tells the player, once, and restarts at the loading screen.
 void AlfredError(std::int32_t code);
-// Goes back to the loading screen. The answers to what was asked come first, while everything that they concern still stands.
+// Returns to the loading screen. First it waits some seconds for replies, as long as everything exists that they concern.
 void Restart();
 
 }  // namespace Operations
@@ -71,15 +71,14 @@ namespace Requests {
 struct PlayerChangeID;
 struct SessionAuth;
 
-// Requests with secrets, as a log may show them.
+// The texts for the log of requests that contain secrets.
 std::string LogText(const SessionAuth& request);
 std::string LogText(const PlayerChangeID& request);
 
 }  // namespace Requests
 
-// Asks the game server for something: the request's record tells how it travels and what comes back. One of the two is called,
-// once. After that the game reacts by itself: it says that the connection is lost, or, after a refusal that nobody expected,
-// restarts.
+// Sends a request to the game server. Its record says how it is sent and what the reply is. One of the two callbacks is called,
+// once. After an error that no feature explains, the game then tells the player and restarts.
 //
 //     SendOperation(Requests::TradesGetMarkets{seq}, Alive(this, [this](const Net::Markets::Markets& stall) { ... }),
 //                   Alive(this, [this](const OpError* error) { ... }));
@@ -97,19 +96,19 @@ void SendOperation(const Request& request, typename Operations::DoneOf<Request>:
     Operations::Send(Operations::OutgoingOf(request), answered, failed);
 }
 
-// What the server has sent along with its refusal.
+// Reads the data that the server has sent with an error. Returns `otherwise` if it can't be read.
 template <class Record>
 Record DataOf(const OpError& refusal, const Record& otherwise = {}) {
     Record data;
     if (std::string error; !FromJson(refusal.Data, data, &error)) {
-        DebugX::LogError("What came with refusal " + std::to_string(refusal.Code) + " cannot be read: " + error);
+        DebugX::LogError("The data of error " + std::to_string(refusal.Code) + " cannot be read: " + error);
         return otherwise;
     }
     Bounds::Keep(data);
     return data;
 }
 
-// The same for a routine:
+// SendOperation for a routine:
 //
 //     auto answer = Ask(Requests::PlayerGetMyGift{});
 //     co_await Done(answer);

@@ -8,7 +8,7 @@
 #include "base/Lookup.h"
 #include "game/core/Singleton.h"
 
-// Remembers which requests are under way, by method and a hash of their values, so that a second one of the same can be told.
+// Remembers which requests are under way, by method and a hash of their values, to find duplicates.
 class OperationManager final : public SingletonNET<OperationManager> {
  public:
     struct DuplicateOperation {
@@ -22,7 +22,7 @@ class OperationManager final : public SingletonNET<OperationManager> {
     bool IsContainDuplicate(const std::string& code, std::int32_t hash) const {
         return Contains(SendedOperation, DuplicateOperation{code, hash});
     }
-    // Adds it where it is not there yet.
+    // Returns whether it is already there, and adds it if not.
     bool CheckIsContainAndAddDuplicate(const std::string& code, std::int32_t hash) {
         if (IsContainDuplicate(code, hash)) return true;
         SendedOperation.push_back({code, hash});

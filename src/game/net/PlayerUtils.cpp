@@ -17,7 +17,7 @@ namespace {
 
 using ProjectUtils::CallbackCheck;
 
-FlagOfThisRun waits;  // for the server to delete the account
+FlagOfThisRun waits;  // for the reply to the deletion of the account
 
 Global& The() { return *Global::Instance(); }
 

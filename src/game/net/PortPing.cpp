@@ -33,7 +33,8 @@ PortPing::Result PortPing::Probe(const std::string& host, int port, int timeoutM
     const int peer = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     if (peer < 0) return {};
     Result result;
-    int error = connect(peer, found->ai_addr, found->ai_addrlen) == 0 || errno == EINPROGRESS ? 0 : errno;  // no network, say
+    // Fails at once without a network.
+    int error = connect(peer, found->ai_addr, found->ai_addrlen) == 0 || errno == EINPROGRESS ? 0 : errno;
     pollfd wait{peer, POLLOUT, 0};
     if (error == 0 && poll(&wait, 1, timeoutMilliseconds) == 0) {
         result.status = PPStatus::Timeout;

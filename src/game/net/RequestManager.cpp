@@ -19,7 +19,8 @@ constexpr std::size_t kMaxLoggedResponse = 2000;
 constexpr std::size_t kMaxLoggedLine = 100000;
 
 bool IsCrowded(const HttpAnswer& answer) { return answer.Status == ErrorConsts::TOO_MANY_GUESTS; }
-// So answers a server that could keep nothing or has too many guests, or a proxy that has not heard from it.
+// Whether the pack has no valid reply: none has arrived, the server could not save anything or a proxy could not reach it
+// (5xx), or there are too many guests.
 bool IsLost(const HttpAnswer& answer) { return answer.NoAnswer() || answer.Status >= 500 || IsCrowded(answer); }
 
 bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }
@@ -28,14 +29,15 @@ bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }
 struct RequestManager::RequestState {
     std::int64_t rid = 0;
     std::string session, secret, text;
-    double sendAgain = 0, pause = 0;       // when, and how long after the last time; 0 while it is on its way
-    int lastTries = 0, seconds = 0;        // since it was sent first
-    int others = 0;                        // got an answer while this one, which somebody has turned away, had none
+    // The time of the next attempt, 0 while one is under way; seconds between the last two attempts.
+    double sendAgain = 0, pause = 0;
+    int lastTries = 0, seconds = 0;        // attempts while leaving the farm; seconds since the first attempt
+    int others = 0;                        // how often the server has answered another request, but not this one
     std::vector<ServerOperation> waiting;  // not answered yet
     std::vector<std::string> logTexts;
     bool log = false, shortReply = true;
 
-    // Each of them hears its answer once, also when one of the callbacks asks for something new.
+    // Answers each chosen operation once. It is no longer in `waiting` by then, as a callback may send new requests.
     template <class Chosen, class Answer>
     void AnswerIf(Chosen chosen, Answer answer) {
         auto rest = std::stable_partition(waiting.begin(), waiting.end(), [&](auto& operation) { return !chosen(operation); });
@@ -72,7 +74,7 @@ void RequestManager::Send(ServerOperation operation, bool atOnce) {
     _open.push_back(std::move(operation));
     if (!atOnce) return;
     SendPack();
-    SendNext();  // somebody waits for it
+    SendNext();  // without waiting for the timer
 }
 
 void RequestManager::SendPack() {
@@ -113,8 +115,8 @@ void RequestManager::Post(Pack pack) {
     Transmit();
 }
 
-// A line that has died is given up soon. But the server may only be slow, so at a login and from the second time on it has all
-// its time.
+// The first attempt ends after 10 seconds without data, so that a lost connection is noticed soon. But the server may just be
+// slow: during the start-up, and from the second attempt on, only the timeout of 30 seconds counts.
 void RequestManager::Transmit() {
     const bool isFirstTry = _inFlight->pause == 0 && !OnLoadingScreen();
     _inFlight->sendAgain = 0;
@@ -125,7 +127,7 @@ void RequestManager::Transmit() {
                 .Timeout = 30,
                 .IdleTimeout = isFirstTry ? 10.f : 0},
                [this, state = _inFlight](const HttpAnswer& answer) {
-                   if (state == _inFlight) Answered(state, answer);  // else it was given up
+                   if (state == _inFlight) Answered(state, answer);  // else it has been given up
                });
 }
 
@@ -141,7 +143,8 @@ void RequestManager::Answered(const std::shared_ptr<RequestState>& state, const 
     _inFlight = nullptr;
 }
 
-// The start-up chain asks anew by itself, and who leaves does not wait for a broken line.
+// Returns false to give the pack up: during the start-up, which tries again by itself, after three attempts while leaving the
+// farm, or when the server has answered three other requests meanwhile.
 bool RequestManager::WillSendAgain(RequestState& state) const {
     constexpr double kShortestPause = 0.25, kLongestPause = 5;
     constexpr int kLastTries = 3, kOthers = 3;
@@ -151,27 +154,27 @@ bool RequestManager::WillSendAgain(RequestState& state) const {
     return true;
 }
 
-// A lost answer now and then is nobody's business.
+// Tells the player only after six seconds, as one lost reply needn't bother them.
 void RequestManager::WatchLine() {
     constexpr int kPatience = 6;
     if (_inFlight && ++_inFlight->seconds >= kPatience) ShowLine(true);
 }
 
 void RequestManager::ShowLine(bool isBroken) {
-    isBroken &= !OnLoadingScreen();  // which tells it by itself
+    isBroken &= !OnLoadingScreen();  // which shows the error itself
     if (std::exchange(_isBroken, isBroken) == isBroken) return;
     const auto& show = isBroken ? ErrorWindows::NetworkLost : ErrorWindows::NetworkFound;
-    if (show) Guarded("the window of the line", show);
+    if (show) Guarded("the window for a lost connection", show);
 }
 
-// Somebody on the way may turn away this one pack for ever. When the server answers others, waiting does not help.
+// A proxy may reject this pack every time. If the server answers another request meanwhile, further attempts are useless.
 void RequestManager::AskForOthers(const std::shared_ptr<RequestState>& state) {
     Http::Send(*this,
                {.Url = Global::Instance()->ServerAPIURL(), .Fields = {{"msg", ToJson(Requests::BaseData{})}}, .Timeout = 5},
                [state](const HttpAnswer& answer) { state->others += answer.Status == 200; });
 }
 
-// What the player did after it may rest on it, and must not be done without it.
+// Later requests of the session may depend on this one. So they are given up, too.
 void RequestManager::GiveUp(RequestState& state) {
     for (Pack& pack : std::exchange(_pendingOperations, {}))
         if (pack.Session == state.session)
@@ -230,7 +233,7 @@ void RequestManager::DispatchReply(RequestState& state, const std::string& text)
         if (errorText[0] != '{' || !FromJson(errorText, error)) return state.FailAll({errorText, 0, ""});
         state.AnswerIf([&](auto& operation) { return operation.Cid == error.CommandId; },
                        [&](auto& operation) { operation.ErrorCallback(OpError{"", error.Code, error.Data.Bare()}); });
-        if (!error.UnDone) return state.FailAll({"%#?K", 0, ""});  // nobody knows what was done
+        if (!error.UnDone) return state.FailAll({"%#?K", 0, ""});  // it is unknown which requests were executed
         state.AnswerIf([&](auto& operation) { return Contains(*error.UnDone, operation.Cid); },
                        [&](auto& operation) { operation.ErrorCallback(OpError{errorText, 2, ""}); });
     }

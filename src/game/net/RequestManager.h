@@ -14,9 +14,9 @@
 // A request in its pack.
 struct ServerOperation {
     std::string Method;
-    std::string Text;  // its keys as JSON, without the three that every entry begins with
+    std::string Text;  // its fields as JSON, without those of OpData
     std::int64_t Now = 0;
-    std::string LogText;  // the same for logs, without secrets
+    std::string LogText;  // Text without secrets, for the log
     std::int64_t Cid = 0;
     Callback<const std::string&> ResponseCallback;
     Callback<const OpError&> ErrorCallback;
@@ -24,18 +24,19 @@ struct ServerOperation {
     bool NeedTruncResponse = false;
 };
 
-// Collects what the player does within a quarter of a second into packs and sends them one after the other, so the server sees
-// everything in the order in which it was done. Every operation is answered once, whatever happens.
+// Collects requests in packs, one for each quarter of a second, and sends one pack after the other. So the server gets
+// everything in the order in which the player did it. Every request is answered once, whatever happens.
 //
-// Without an answer nobody knows what was done. So the pack is sent again as it is until there is one: the server knows it by its
-// number, does nothing twice and repeats its reply. Meanwhile the player plays on; he hears of it when it takes long. A pack is
-// given up only by who leaves the farm, or when it alone is turned away: then the next login brings the truth.
+// Without a reply it is unknown what the server has done. So the pack is sent again, unchanged, until there is a reply: the
+// server recognises its number, does nothing twice and repeats the reply. Meanwhile the player plays on; a window tells them
+// when it takes long. A pack is given up only when the game leaves the farm, or when the server answers other requests but not
+// this one. Then the next login loads the farm as the server has it.
 class RequestManager final : public Singleton<RequestManager> {
  public:
-    // At once: closes the pack, which leaves as soon as the one before is answered.
+    // `atOnce` closes the pack, which is sent as soon as the one before has a reply.
     void Send(ServerOperation operation, bool atOnce);
     void SendPack();  // closes the open pack
-    // Sends everything and waits for the answers, at most so long, and for none after that: when the farm is left.
+    // For leaving the farm: sends everything and waits for the replies, at most this long. Requests without a reply then fail.
     void Flush(float seconds);
     bool IsIdle() const { return _open.empty() && _pendingOperations.empty() && !_inFlight; }
 
@@ -43,7 +44,7 @@ class RequestManager final : public Singleton<RequestManager> {
 
  private:
     struct Pack {
-        std::string Session, Secret;  // under which it was made
+        std::string Session, Secret;  // the session in which the requests were made
         std::vector<ServerOperation> Operations;
     };
     struct RequestState;
@@ -68,5 +69,5 @@ class RequestManager final : public Singleton<RequestManager> {
     std::shared_ptr<RequestState> _inFlight;
     bool _isLeaving = false, _isBroken = false;
     TickTimer _sendPacketTimer{250}, _sendTimer{50}, _lineTimer{1000};
-    static inline std::int64_t _id = 0;  // counts requests, for as long as the program runs
+    static inline std::int64_t _id = 0;  // the number of the last pack, for as long as the program runs
 };

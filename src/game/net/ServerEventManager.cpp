@@ -20,7 +20,7 @@
 
 namespace {
 
-// Reads the news into a record of its own; a wrong one is only a warning.
+// Reads the event's data into a new record. Invalid data only causes a warning.
 template <class Record, class Raise>
 void Read(const E_ServerEvent& event, Raise raise) {
     auto record = std::make_shared<Record>();
@@ -32,7 +32,7 @@ void Read(const E_ServerEvent& event, Raise raise) {
     }
 }
 
-// News that are no more than a player's number.
+// For events whose data is just a player's number.
 template <class Raise>
 void ReadPlayer(const E_ServerEvent& event, Raise raise) {
     if (const auto seq = Shapes::KeyNumber(event.Data.Bare()))
@@ -90,7 +90,7 @@ constexpr Handler kHandlers[] = {
 
 void ServerEventManager::Init() { EventManager::AddListener<&ServerEventManager::OnServerEvent>(this); }
 
-// The player may be anywhere when they come: the own record hears of them, whatever is on the screen.
+// These events concern the player's own record, even while a friend's farm is on the screen.
 void ServerEventManager::OnServerEvent(const E_ServerEvent& event) {
     if (!Session::Mine()) return;
     for (const Handler& handler : kHandlers)

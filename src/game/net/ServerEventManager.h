@@ -4,10 +4,10 @@
 
 struct E_ServerEvent;
 
-// Makes the game's own SE_ events of what the server tells without being asked.
+// Turns what the server tells without being asked into the game's SE_ events.
 class ServerEventManager final : public SingletonNET<ServerEventManager>, public Owner {
  public:
-    void Init();  // on every start of the loading scene
+    void Init();  // call at every start of the loading scene
 
  private:
     friend class SingletonNET<ServerEventManager>;

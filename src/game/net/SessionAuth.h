@@ -5,5 +5,5 @@
 
 #include "records/requests/Player.h"
 
-// The login's request for the identity that is chosen; a guest proves his id.
+// Creates the login request for the chosen account. A guest's id is signed.
 Requests::SessionAuth MakeSessionAuth(std::vector<std::string> friends);
