@@ -43,7 +43,8 @@ namespace {
 
 constexpr BehaviourRow::Class kNone;
 
-// Which class a kind of building gets: by its group and id, first fit. A feature puts its class here.
+// The class of each kind of building, by its group and id. The first row that fits counts. Add the classes of new features
+// here.
 constexpr BehaviourRow kBehaviours[] = {
     {"achievs", "", Behaves<GuestHouseBehaviour>},
     {"catalyst", "", Behaves<CatalystBehaviour>},
@@ -98,7 +99,7 @@ constexpr BehaviourRow kBehaviours[] = {
 
 }  // namespace
 
-// What only some kinds have to show: the add-ons that templates/map/ may name. A feature puts its class here.
+// Components that only some kinds of buildings have. Templates in templates/map/ name them. Add those of new features here.
 constexpr TemplateClass kAddons[] = {
     Named<class AlertsView>(),     Named<class BillboardView>(),  Named<class CaveView>(),      Named<class ChestView>(),
     Named<class FenceView>(),      Named<class FieldView>(),      Named<class FruitTreeView>(), Named<class GrassView>(),

@@ -1,6 +1,6 @@
 #include "game/ui/WindowTable.h"
 
-// The classes that templates name with class="...": cells of lists and small components. A feature puts its own here.
+// The classes that templates name with class="...": cells of lists and small components. Add those of new features here.
 constexpr TemplateClass kClasses[] = {
     Named<class AcceleratedElement>(),
     Named<class AchieveElement>(),

@@ -15,7 +15,7 @@
 namespace {
 constexpr int kPages = 5;
 constexpr float kPageSeconds = 6, kGrowth = 0.2f;
-constexpr float kDrift = 0.08f;  // more would bare an edge of the picture
+constexpr float kDrift = 0.08f;  // a larger value would show the edge of the picture
 }  // namespace
 
 void DialogStory::Start() {
@@ -26,7 +26,7 @@ void DialogStory::Start() {
     });
     Host().Need<Button>("ButtonPlay").OnClick.Listen(*this, [this] { ButtonPlay_Click(); });
     Host().Need<Button>("StoryPicture").OnClick.Listen(*this, [this] { _timer = float(_page) * kPageSeconds + 0.001f; });
-    Host().Parent()->Need("Information").SetActive(false);  // no small print on the pictures
+    Host().Parent()->Need("Information").SetActive(false);  // hides the version while the story is told
     ShowPage(1);
 }
 
@@ -36,10 +36,10 @@ void DialogStory::ShowPage(int page) {
     Host().Need("ButtonPlay").Need<Label>("Text").SetKey(page < kPages ? "story.leave" : "story.skip");
     const std::string picture = "story/story_" + std::to_string(page);
     Host().Need("StoryPicture").SetActive(page < kPages);
-    Host().Need("StoryBg").SetActive(page < kPages);  // behind the last page lies the farm
+    Host().Need("StoryBg").SetActive(page < kPages);  // behind the last page is the picture of the loading screen
     if (page == kPages) return;
     Image& image = Host().Need<Image>("StoryImage");
-    LoadingCanvas::Cover(image, picture, 0);  // the people stand right above the words
+    LoadingCanvas::Cover(image, picture, 0);  // 0: the people are at the lower edge, right above the text
     image.Host().SetScale(1);
 }
 
@@ -52,7 +52,7 @@ void DialogStory::Update() {
     if (page != _page) ShowPage(page);
     if (page == kPages) return;
 
-    // The picture comes nearer, and the first two also drift.
+    // Every picture grows slowly, and the first two also move sideways.
     const float share = Time::Delta() / kPageSeconds, step = kGrowth * share, drift = kDrift * share;
     RectTransform& image = *Host().Need("StoryImage").Rect;
     image.Host().SetScale(image.Host().Scale() + Vec2{step, step});

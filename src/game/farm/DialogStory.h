@@ -2,12 +2,13 @@
 
 #include "engine/Component.h"
 
-// The story before the farm, told once on a device while the game loads: four pictures, a last page of text, a button to play.
+// The story, told at the first start on a device while the game loads: four pages with pictures, a last one with text only, and
+// a button to play.
 class DialogStory final : public Component {
  public:
     void Start() override;
     void Update() override;
-    // Its clock stands still, while the store's own window lies over the game.
+    // Pauses the story while the store's own window covers the game.
     void SetLoginProcess(bool on) { _isLoginProcess = on; }
 
  private:

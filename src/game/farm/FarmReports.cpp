@@ -44,7 +44,7 @@ void FarmReports::ReportStart() {
                 "  LastVisit = " + std::to_string(service.LastVisit));
     AnalyticsManager* analytics = AnalyticsManager::Instance();
     if (!analytics) return;
-    // After a visit to a friend the farm opens once more, and neither it nor the program has just started.
+    // The time is set during the start-up only. So the farm that opens after a visit to a friend reports no loading time.
     if (const double began = std::exchange(Global::Instance()->SWatchTimer, 0.0); began > 0)
         Guarded(kAnalytics, [&] { analytics->Events_Loading(LoadingStage::game_screen_opened, Time::RealNow() - began); });
     const bool isFirst = data && data->LastRun < 1;
@@ -52,7 +52,7 @@ void FarmReports::ReportStart() {
         DebugX::Log("Farm created. It's new farm.");
         Guarded(kAnalytics, [&] { analytics->Attribution_FarmCreate(), analytics->Events_FarmCreate(); });
     }
-    constexpr double kPause = 5 * 60;  // a shorter one does not begin a new session
+    constexpr double kPause = 5 * 60;  // a shorter one doesn't begin a new session
     if (!data || (data->LastRun >= 1 && std::abs(UtcSeconds() - double(data->LastRun)) <= kPause)) return;
     data->LastRun = std::int64_t(UtcSeconds());
     DataStoreManager::Instance().DataSave();
@@ -66,7 +66,7 @@ void FarmReports::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
     amounts[change.Consum.Type] += std::abs(change.DeltaAmount);
 }
 
-// How long the last level took: by the calendar, and played.
+// Reports how long the last level took, in days and in hours of play.
 void FarmReports::OnChangeLevel(const E_ChangeLevel& change) {
     auto* data = DataStoreManager::Instance().Data();
     if (!data) return;
@@ -81,13 +81,13 @@ void FarmReports::OnChangeLevel(const E_ChangeLevel& change) {
     });
 }
 
-// Once a level, when a good part of its experience is earned.
+// Once per level, when the player has earned a good part of its experience.
 void FarmReports::OnChangeTotalXP() {
     const Farm farm = MyFarm();
     auto* data = DataStoreManager::Instance().Data();
     const auto* level = farm.config.FindLevel(std::min(farm.player.Level, ProjectUtils::GetConstLong("capLevel")));
     if (!data || data->LastTestXPEventLevel >= farm.player.Level || !level) return;
-    constexpr std::int64_t kDividers[] = {2, 10, 20, 40, 60, 80, 100, 120};  // ten levels each
+    constexpr std::int64_t kDividers[] = {2, 10, 20, 40, 60, 80, 100, 120};  // one for each ten levels
     const std::int64_t tens = (farm.player.Level - 1) / 10,
                        divider = tens >= 0 && tens < std::ssize(kDividers) ? kDividers[tens] : 1;
     const std::int64_t needed = MathUtils::TrueMathRoundToLong(double(level->XpForUp) / double(divider)),

@@ -2,5 +2,5 @@
 
 class Game;
 
-// Tells the makers how the player gets on: that the farm opened, each level and how long it took, what is earned and spent.
+// Reports to the statistics when the farm opens and how long each level took. Counts what the player earns and spends.
 void ReportFarm(Game& game);

@@ -29,11 +29,11 @@
 #include "records/static/Static.h"
 
 void BuildFarmScene() {
-    MapKind::Clear();  // the configuration may be another one
+    MapKind::Clear();  // the configuration may have changed
     OpenAnimations();
     const Valley valley = Valley::Load();
     Game& game = Object::Make("Game").Add<Game>();
-    OpenFarm(game);  // listens before the map tells that it stands
+    OpenFarm(game);  // listens to E_GridGenerated, so it must exist before the map is built
     Object& content = Object::Make("MapContent");
     game.MapContent = content;
 
@@ -59,7 +59,7 @@ void BuildFarmScene() {
     GoTo::ProduceProduct = GoToProductAndBack;
     GoTo::StillToCome = [] { GoToRules::TellAtFinger("content.upcoming"); };
 
-    // It begins above the yard, which is the first region.
+    // The camera starts above the yard, which is the first region.
     Object& camera = Object::Make("MainCamera");
     const auto& regions = Session::Config()->RegionDatas;
     if (!regions.empty() && !regions.front().Areas.empty()) {

@@ -1,4 +1,4 @@
 #pragma once
 
-// Makes the farm of the player whose record is in Global::FullData: land, map, buildings, camera, controller.
+// Builds the farm of the player whose record is in Global::FullData: land, map, buildings, camera, controller.
 void BuildFarmScene();

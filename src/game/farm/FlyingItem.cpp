@@ -25,9 +25,9 @@
 namespace {
 
 constexpr float kArrived = 0.05f;
-constexpr float kBreath = 0.4f;  // seconds after the last one has landed
+constexpr float kBreath = 0.4f;  // seconds for which the stage is held after the last item has landed
 
-// Its own, so that what is only to be seen never touches what the game draws.
+// Dice only for the animations, so that these don't change the random numbers of the game.
 Dice dice{1};
 float Between(float low, float high) { return low + (high - low) * float(dice.Share()); }
 float Side() { return dice.Share() < 0.5 ? -1.f : 1.f; }
@@ -41,7 +41,7 @@ float Setting(std::string_view key, float otherwise) {
     return value > 0 ? value : otherwise;
 }
 
-// One step towards the end; returns how far it still is.
+// Moves `place` towards `end` by `step`. Returns the distance that is left.
 float Approach(Vec2& place, Vec2 end, float step) {
     const Vec2 way = end - place;
     const float length = way.Length();
@@ -70,7 +70,8 @@ void FlyingItem::End() { _pool->Return(Host()); }
 void FlyingItem::Hide() { _image->SetAlpha(0); }
 
 void FlyingItem::Show(Vec2 at, float scale) {
-    constexpr float kOnMap = 1.1f, kSmallest = 0.75f, kLargest = 1.25f;  // world units that an icon measures there
+    // An icon's size on the map, in world units; the limits of its scale.
+    constexpr float kOnMap = 1.1f, kSmallest = 0.75f, kLargest = 1.25f;
     const Camera* camera = _onScreen ? nullptr : Camera::Main();
     if (camera) {
         at = camera->ToScreen(at);
@@ -103,7 +104,7 @@ void DroppedItem::RunDrop(ObjectPool& pool, const Gain& gain, Vec2 from, bool on
     _landing = gain.Landing;
     _type = gain.Type;
     _amount = nullptr;
-    // A bonus works from now on, as it does for the server; only its icon still has to fly.
+    // A bonus works from now on, as on the server. Only its icon still has to fly.
     if (BuffUtils::IsBuffProduct(MyFarm().config, gain.Type))
         ProjectUtils::AddConsum(gain.Type, gain.Count);
     else
@@ -156,7 +157,8 @@ void DroppedItem::Leap() {
         const float across = sideways ? Side() * Between(57, 100) : InUnitBall().x * 30;
         _to = _place + Vec2{Pixels(across), Pixels(Between(-7, 7) - (sideways ? 15.f : 14.f))};
         _height = Pixels(Between(95, 165));
-        const float over = _place.y + _height + Pixels(50) - float(Screen::Height());  // it falls where it cannot leap
+        // If this is too high for the screen, it leaps less and lands lower.
+        const float over = _place.y + _height + Pixels(50) - float(Screen::Height());
         if (over > 0) _height = std::max(0.f, _height - over), _to.y -= over;
     } else {
         const float across = sideways ? Side() * Between(1.2f, 2.1f) : InUnitBall().x * 0.65f;
@@ -199,7 +201,7 @@ void DroppedItem::Update() {
     Show(_place, grown);
 }
 
-// It shrinks and gets faster on its way, and swings out a little.
+// The item shrinks and gets faster on its way, which is slightly curved.
 void DroppedItem::Fly() {
     if (_target) _end = PlaceOf(*_target);
     const float left = Approach(_place, _end, Time::Delta() * (_speed + (1 - _scale) * 5));

@@ -7,21 +7,22 @@
 #include "game/core/Callback.h"
 #include "game/core/Purse.h"
 
-// An icon that flies over the main screen. On the screen it moves in pixels; on the map in world units, and then it keeps to the
-// land while the camera moves. It comes from a pool and goes back there at the end.
+// An icon that flies above the main screen. Its places are in pixels if it starts on the screen. If it starts on the map they
+// are in world units, so that it stays above the same land when the camera moves. It belongs to a pool and returns there at the
+// end.
 class FlyingItem : public Component {
  public:
     void Awake() override;
-    double Since() const { return _since; }  // in real time
+    double Since() const { return _since; }  // the real time at which it began
 
  protected:
-    void Begin(ObjectPool& pool, const std::string& icon, Vec2 from, bool onScreen);  // hidden
+    void Begin(ObjectPool& pool, const std::string& icon, Vec2 from, bool onScreen);  // hidden until Show
     void End();
     void Show(Vec2 at, float scale);
     void Hide();
 
-    Vec2 PlaceOf(const Object& target) const;  // in the item's own frame
-    float Pixels(float units) const;           // of the screen, for a length at 1440 x 810
+    Vec2 PlaceOf(const Object& target) const;  // in the units of `_place`
+    float Pixels(float units) const;           // converts a length at 1440 x 810 to pixels of this screen
 
     Vec2 _place;
     float _scale = 1;
@@ -33,8 +34,8 @@ class FlyingItem : public Component {
     double _since = 0;
 };
 
-// Gains leap out of where they were earned, rest for a moment and fly to their counter; what was spent leaves the counter
-// upwards. A building that goes into storage grows where it stood and flies to the shop button.
+// Gains leap out of the place where they were earned, rest for a moment and fly to their counter. What the player spends flies
+// up from its counter. A building that is put into storage grows in its place and flies to the shop button.
 class DroppedItem final : public FlyingItem {
  public:
     struct Gain {
@@ -55,19 +56,19 @@ class DroppedItem final : public FlyingItem {
 
     Step _step = Step::Waits;
     float _stepTime = 0, _stepSeconds = 0;
-    float _age = 0, _growSeconds = 1;  // since it can be seen; until it has its full size
+    float _age = 0, _growSeconds = 1;  // seconds since it is visible; seconds until it has its full size
     Vec2 _from, _to;                   // of the leap
     float _height = 0, _restSeconds = 0.5f;
-    float _speed = 0, _way = 0, _bend = 0;  // of the flight: units a second, its length, how far it swings out
+    float _speed = 0, _way = 0, _bend = 0;  // of the flight: units per second, distance, width of the curve
     float _fullScale = 1, _endScale = 0.55f;
-    Vec2 _end;  // where the target was seen last
+    Vec2 _end;  // the last known place of the target
     Ref<Object> _target;
     std::string _type, _landing;
     bool _spent = false, _stored = false;
-    std::shared_ptr<Purse::AnimatedConsum> _amount;  // what is owned once it lands
+    std::shared_ptr<Purse::AnimatedConsum> _amount;  // what the player owns once it lands
 };
 
-// A unit of goods that falls into a building, smaller and fainter on its way.
+// A unit of goods that falls into a building. It gets smaller and fainter on its way.
 class LoadingItem final : public FlyingItem {
  public:
     void RunDrop(ObjectPool& pool, const std::string& icon, const Object& into, Callback<> landed);

@@ -26,7 +26,8 @@ bool Grows() {
     return !global.IsNeedReset && !global.IsFriendFarm && global.GameActive;
 }
 
-// A square around the sprinkler, one cell longer to the one side than to the other.
+// The free cells in a square around the sprinkler. Their number is even on each side, so the sprinkler isn't quite in the
+// middle.
 Cells CellsAround(const MapGrid& map, const Building& sprinkler, int radius) {
     const Cell middle = CoordUtils::DataToGrid(sprinkler.DynamicData->X, sprinkler.DynamicData->Y);
     Cells cells;
@@ -60,7 +61,7 @@ class Growth final : public Component {
     TickTimer _timer{500};
 };
 
-// Null while things cannot grow on it.
+// Returns null while nothing can grow on the map.
 MapGrid* Growth::ReadyMap() const {
     const Ref<MapGrid>& map = Get<Game>()->Map;
     return Grows() && map && map->IsGenerated() && map->VisibilityEnded ? map.Get() : nullptr;
@@ -74,7 +75,7 @@ void Growth::GrassUpdate() {
         return GrowthUtils::GetNewTufts(farm, grass, std::ssize(BuildingUtils::GetBuildingsByType(grass.Id)));
     };
     if (GrowthUtils::GetPeriods(farm, GrowthUtils::kSprinkleGrass) > 0) {
-        // Without a sprinkler, or with all its grass standing, the time is kept.
+        // Without a sprinkler, or with all its grass in place, nothing is sent, and the time isn't used up.
         const Building* sprinkler = BuildingUtils::GetBuildingByType("sprinkle");
         const std::int64_t count = sprinkler ? tufts(GrowthUtils::kSprinkleGrass) : 0;
         if (count > 0) {
@@ -86,7 +87,7 @@ void Growth::GrassUpdate() {
         AddGrass(map->GetFreeVisibleMapCells(int(tufts(GrowthUtils::kAutoGrass))), GrowthUtils::kAutoGrass);
 }
 
-// The server hears also of grass that found no place: the time is used up on both sides.
+// Also tells the server of grass that has found no place, so that the time is used up on both sides.
 void Growth::AddGrass(const Cells& cells, const GrowthUtils::Grass& grass) {
     MapGrid& map = *Get<Game>()->Map;
     std::vector<Requests::TilePoint> tiles;
@@ -110,7 +111,7 @@ void Growth::GiftsUpdate() {
 
 void Growth::NectarUpdate() {
     const Farm farm = MyFarm();
-    // At a new level the server has finished all production already.
+    // Not while a new level is requested: with it the server has finished all production already.
     if (Grows() && !IsAsked("levelUp") && !IsAsked("nectar") && GrowthUtils::GetNectarPeriods(farm) > 0)
         Act(Requests::SlotsCollectNectar{GrowthUtils::DrawNectar(farm, EnumerableEx::SharedDice())});
 }

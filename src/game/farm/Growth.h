@@ -2,5 +2,5 @@
 
 class Game;
 
-// What appears on the farm by itself, twice a second: grass, the present, honey.
+// Adds what appears on the farm by itself: grass, the player's present, honey. Looks twice a second.
 void LetThingsGrow(Game& game);

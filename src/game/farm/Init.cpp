@@ -42,7 +42,7 @@ namespace {
 
 constexpr float kConnectionPause = 2;
 constexpr int kFrameRate = 50;
-constexpr double kEnterAt = 0.98;  // of the bar
+constexpr double kEnterAt = 0.98;  // how full the bar has to be before the farm opens
 
 Global& The() { return *Global::Instance(); }
 
@@ -64,7 +64,7 @@ void Init::Awake() {
 void Init::OnDestroy() { App::SetFrameRate(kFrameRate); }
 
 void Init::Start() {
-    // Whoever skips everything wants to be there soon: most steps wait for no more than the next frame.
+    // With more frames a second the start is faster, as most steps only wait for the next frame.
     if (Options::Current().SkipIntro) App::SetFrameRate(kFrameRate * 5);
     if (!The().Static) _lastConfiguration = InBackground(StaticData::LoadLast);
     DeveloperOverlay::InitAll();
@@ -75,7 +75,7 @@ void Init::Start() {
 
 void Init::Update() {
     _messageTimer.Tick();
-    // The bar follows softly, and faster after a touch, but falls at once.
+    // The bar moves smoothly to its target, faster after a touch. But it goes back at once.
     _hurried = _hurried || Input::MouseDown() || LogoPreview::WasTouched;
     const float before = _progress;
     if (_target < _progress || Options::Current().SkipIntro)
@@ -100,7 +100,7 @@ void Init::TellError(const char* key) {
     _canvas->SetText(LocalizeManager::Get(key), LoadingCanvas::Tone::Error);
 }
 
-// The server inside the game needs no internet, but a place for its files.
+// The server inside the game needs no internet. It fails when it can't write its files.
 void Init::ConnectionError() { TellError(LocalServer::IsPlayedAt ? "loading.FarmErr" : "loading.NetConErr"); }
 
 void Init::Report(LoadingStage stage) {
@@ -108,7 +108,7 @@ void Init::Report(LoadingStage stage) {
     _stageBegan = Time::RealNow();
 }
 
-// ---- the way -----------------------------------------------------------------------------------------
+// ---- the steps ---------------------------------------------------------------------------------------
 
 Routine Init::Run() {
     using Step = Routine (Init::*)();
@@ -129,7 +129,7 @@ Routine Init::AskConsent() {
     const double asked = Time::RealNow();
     auto consent = ConsentFlow::Run();
     co_await Done(consent);
-    _stageBegan += Time::RealNow() - asked;  // how long he reads says nothing about the start
+    _stageBegan += Time::RealNow() - asked;  // the time for reading it doesn't count as loading time
     AdvertisingManager::Instance()->Init();
     AnalyticsManager::Instance()->Init(ConsentFlow::EEA);
     Report(LoadingStage::init_global);
@@ -189,7 +189,7 @@ Routine Init::TellServerMessage(std::string key, std::int64_t seconds) {
 
 Routine Init::Connect() {
     for (;;) {
-        // The server inside the game takes its time like any other.
+        // The server inside the game may still be starting.
         if (const auto starting = LocalServer::Starting) {
             co_await Done(starting);
             LocalServer::Starting = nullptr;

@@ -17,8 +17,8 @@ namespace Net::Static {
 struct Static;
 }
 
-// The way from an empty loading screen to the farm: consent, settings, connection, updates, identity, login, configuration. Every
-// step that fails says so and is tried again, for as long as it takes.
+// The start-up, from the empty loading screen to the farm: consent, settings, connection, updates, identity, login,
+// configuration. A step that fails tells the player so, and is tried again for as long as it takes.
 class Init final : public Component {
  public:
     void Awake() override;
@@ -43,7 +43,7 @@ class Init final : public Component {
     Routine LoadReply(std::string reply);
     Routine LoadConfiguration();
     Routine EnterFarm();
-    Routine TellServerMessage(std::string key, std::int64_t seconds);  // and begin the whole way anew
+    Routine TellServerMessage(std::string key, std::int64_t seconds);  // then begins again with the first step
 
     void UseStoreAccount(const std::string& name, const std::string& id);
     void UseGuest();
@@ -56,19 +56,19 @@ class Init final : public Component {
 
     static constexpr float kRetryPause = 3;  // seconds
     LoadingCanvas* _canvas = nullptr;
-    bool _again = false;  // the whole way from its beginning
-    bool _ready = false;  // the farm may be entered as far as the steps are concerned
+    bool _again = false;  // begin again with the first step
+    bool _ready = false;  // all steps are done: the farm opens when it is loaded and the story is over
     bool _updateChecked = false;
     bool _configurationTold = false;  // E_StaticDataLoaded was raised for this login
     bool _loggedIn = false;
-    std::string _storeName, _storeId;  // of the account that the guest's farm shall move to
+    std::string _storeName, _storeId;  // the store account to which the guest's farm will move
 
-    // Most often the server means the configuration that the device has, so that is read while the server is asked.
+    // Usually the server names the configuration that the device already has. So that is read while the game connects.
     std::shared_ptr<Background<std::shared_ptr<const Net::Static::Static>>> _lastConfiguration;
 
     float _target = 0, _progress = 0;
     bool _hurried = false;
-    double _stageBegan = 0;  // what the makers hear of next
+    double _stageBegan = 0;  // the real time at which the stage began that is reported next
     std::vector<std::string> _hints;
     std::size_t _nextHint = 0;
     bool _showHints = false;

@@ -1,5 +1,5 @@
-// The part of the start-up that finds out who plays: a guest of this device, or an account of its store. Each server has its own
-// answer (DataStoreManager::Identity), so nothing that he does on one can part him from his farm on another.
+// The part of the start-up that finds out who plays: a guest of this device, or an account of the store. The answer is kept for
+// each server (DataStoreManager::Identity). So nothing that players do on one server can part them from their farm on another.
 #include "base/Dice.h"
 #include "base/Format.h"
 #include "engine/Device.h"
@@ -35,12 +35,12 @@ std::string NewGuestId() {
     return std::string("gen_") + digits;
 }
 
-// The same on all servers, for one may change its address.
+// Returns the guest id of this device. It is the same on all servers, as a server may change its address.
 std::string DeviceGuest() {
     std::string& guest = Store().Options().AwayGuestID;
     if (guest.empty()) {
         guest = NewGuestId();
-        // Another game may be starting here just now. Of two guests only one would be remembered.
+        // A second game may be starting at the same moment. Both have to use the same id, as only one will be remembered.
         guest = Files::WriteFirst(DataStoreManager::GuestFile(), guest).value_or(guest);
         Store().OptionsSave();
     }
@@ -75,8 +75,8 @@ void Init::UseGuest(const std::string& id) {
     DebugX::Log("<b>Try authenticate with GUID</b> [" + DebugX::Masked(id) + "]");
 }
 
-// A guest finds his farm only as long as this device has the game's files. When he comes for the third time it is dear to him, so
-// he hears once how it is safe, if there is a store to sign in at.
+// A guest's farm is lost when this device loses the game's files. So at the third start the game asks once whether the guest
+// wants to sign in to the store, if there is one.
 Routine Init::AdviseGuest() {
     constexpr const char* kReturns = "GuestReturns";
     constexpr int kAdvised = 2;
@@ -97,7 +97,7 @@ Routine Init::AdviseGuest() {
     if (*yes) options.EnterCounter = kAskedToSignIn;
 }
 
-// On a full disk: whoever cannot be remembered would find another farm the next time.
+// Saves who plays, and tries again while the disk is full. Otherwise the player would get another farm at the next start.
 Routine Init::RememberWhoPlays() {
     while (!Preferences::Flush()) {
         TellError("loading.FarmErr");
@@ -105,7 +105,7 @@ Routine Init::RememberWhoPlays() {
     }
 }
 
-// The game server lets an account in only with what the store has given it.
+// Signs the account in to the store. The game server accepts it only with the token that the store returns.
 Routine Init::ProveAccount() {
     bool answered = false;
     AppStoreClient::SignIn(*this, {Device::Id(), The().UserID(), The().UserName()},
@@ -113,7 +113,7 @@ Routine Init::ProveAccount() {
     co_await Until([&answered] { return answered; });
 }
 
-// By whom the device's store knows the player.
+// Asks the store with which account the player has signed in there.
 Routine Init::AskStore() {
     auto& options = Store().Options();
     if (options.EnterCounter != kAskedToSignIn) {
@@ -151,7 +151,7 @@ Routine Init::AskStore() {
     Report(LoadingStage::auth_login_os);
 }
 
-// No store knows the player, or he didn't want to be asked.
+// The player has not signed in to the store: goes on with the account or guest of the last start.
 Routine Init::StayWhoHeWas() {
     auto& options = Store().Options();
     DebugX::Log("Authentication failed");
@@ -160,7 +160,7 @@ Routine Init::StayWhoHeWas() {
         TellError("loading.SignInErr");
         co_await Seconds(kRetryPause);
     }
-    // Who has signed out goes back to the farm that he left for the account's.
+    // A player who has signed out of the store returns to the guest's farm that they had left for the account's.
     if (!options.LeftGuestID.empty() && !AppStoreClient::IsSignedIn()) options.LastStoreID = options.LastStoreUsername = "";
     if (options.LastStoreID.empty()) {
         UseGuest();
@@ -169,13 +169,14 @@ Routine Init::StayWhoHeWas() {
     UseStoreAccount(options.LastStoreUsername, options.LastStoreID);
     Routine prove = ProveAccount();
     co_await std::move(prove);
-    // There is no store any more that could prove it. Should it come back, he is the account again and asked nothing.
+    // Without a store the account can't be proven, so the player is a guest for now. The account stays in the options and is
+    // used again when the store is back.
     if (!AppStoreClient::IsThere()) UseGuest(DeviceGuest());
 }
 
 Routine Init::ChooseIdentity() {
     _target = 0;
-    if (The().IsLoggedIn) co_return;  // a restart goes on with whom it had
+    if (The().IsLoggedIn) co_return;  // a restart keeps the account
     The().BoatRentalBeginDialogIsShown = false;
     Store().TurnToServer(The().AddressWithPort());
     const auto& options = Store().Options();
@@ -200,7 +201,7 @@ Routine Init::ChooseIdentity() {
     EventManager::TriggerEvent(E_LoginEngineAuth{});
 }
 
-// The guest has signed in to the store: his farm becomes that account's.
+// The guest has signed in to the store: moves the guest's farm to that account.
 Routine Init::MoveGuest() {
     const std::string guest = The().UserID(), name = std::exchange(_storeName, ""), id = std::exchange(_storeId, "");
     auto& options = Store().Options();

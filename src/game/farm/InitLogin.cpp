@@ -32,7 +32,7 @@ Routine Init::LogIn() {
     for (_loggedIn = false; !_loggedIn;) {
         _showHints = true;
         DebugX::Log("<b>Try connect to " + The().ServerAPIURL() + "</b>");
-        // An attempt that was given up may still arrive. As one of the same session it ends nothing.
+        // An earlier attempt may still reach the server. With the same session id it doesn't end the session of this one.
         if (who != The().UserID()) The().ClearSession();
         who = The().UserID();
         _stageBegan = Time::RealNow();
@@ -48,7 +48,7 @@ Routine Init::LogIn() {
             if (!_storeId.empty()) {
                 Routine move = MoveGuest();
                 co_await std::move(move);
-                if (The().EnterEngine == Global::LoginEngine::Store) continue;  // now as the store's account
+                if (The().EnterEngine == Global::LoginEngine::Store) continue;  // log in again, now with the store's account
             }
             Report(LoadingStage::auth_login_server);
             Routine load = LoadReply(login->Reply.Text);
@@ -116,7 +116,7 @@ Routine Init::LoadConfiguration() {
     auto use = [&](std::shared_ptr<const Net::Static::Static> configuration) {
         SeasonUtils::ReplaceMissingLooks(*configuration);
         The().Static = std::move(configuration);
-        The().UpdateTotalConsums();  // what has to be stored is known only now
+        The().UpdateTotalConsums();  // only the configuration says which goods need storage
         DebugX::Log("<b>Static data now is available. (Cache: (" + ProjectUtils::GetCacheInfo(The().Static->Cache) + "))</b>");
     };
     auto isCurrent = [&] {
@@ -155,7 +155,7 @@ Routine Init::LoadConfiguration() {
             _target = 0.5f + 0.25f * call->Progress;
             return call->IsDone;
         });
-        if (mayStay && call->Answer.Status == 304) break;  // what we hold is what the server means
+        if (mayStay && call->Answer.Status == 304) break;  // the game has the right configuration already
         std::string error = call->Answer.Ok() ? "HTTP status " + std::to_string(call->Answer.Status) : call->Answer.Error;
         if (call->Answer.Status == 200) {
             auto load = InBackground([document = std::move(call->Answer.Body), group, tag] {

@@ -48,7 +48,7 @@ void LoadingCanvas::Cover(Image& image, const std::string& sprite, float keep) {
         image.Rect().Set({0.5f, keep}, {0.5f, keep}, {0.5f, keep}, {0, 0}, size * scale);
     };
     fit();
-    App::Resized.Forget(image);  // of the picture before
+    App::Resized.Forget(image);  // forgets the picture before
     App::Resized.Listen(image, fit);
 }
 
@@ -83,7 +83,7 @@ void LoadingCanvas::SetText(const std::string& text, Tone tone) {
 void LoadingCanvas::SetProgress(float share) {
     RectTransform& fill = *Host().Need("Fill").Rect;
     fill.Set({0, 0}, {share, 1}, {0, 0.5f}, {0, 0}, {0, 0});
-    fill.Host().SetActive(share > 0.02f);  // narrower than its round ends it would look broken
+    fill.Host().SetActive(share > 0.02f);  // if it were narrower than its round ends, it would look broken
 }
 
 void LoadingCanvas::ShowLogoProgress() {

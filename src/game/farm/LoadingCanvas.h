@@ -20,15 +20,15 @@ class LoadingCanvas final : public Component {
     void ShowProgress(bool shown);
     void ShowLogoProgress();  // after the story
 
-    // One of ui/StartPopups.h, above everything else; made when it is first needed.
+    // Returns a popup of ui/StartPopups.h, and creates it if needed. It is above everything else.
     template <class T>
     T& Popup() {
         Object* made = Host().Find(TypeName<T>());
         return made ? *made->template Get<T>() : Templates::Make(TypeName<T>(), &Host())->template Add<T>();
     }
 
-    // Shows a picture so large that it covers its parent, whatever the shape of the screen. `keep` is the height, 0 for its lower
-    // edge and 1 for the upper one, from which nothing is cut on a wide screen.
+    // Makes a picture so large that it covers its parent. On a wide screen its height is cut: `keep` is the part that stays,
+    // from 0 for the lower edge to 1 for the upper one.
     static void Cover(Image& image, const std::string& sprite, float keep = 0.5f);
 
     void Start() override;

@@ -55,7 +55,7 @@ Routine LogoPreview::SwitchToLoading() {
     const float seconds = WasTouched ? 0.3f : 1.5f;
     ValueTo(logo, logo.Tint.a, 0, seconds, [&logo](float alpha) { logo.SetAlpha(alpha); });
     bool faded = false;
-    // From white to the picture with which the loading screen begins.
+    // Fades from white to the picture with which the loading screen begins.
     LoadingCanvas::Cover(next, "story/loading");
     ValueTo(next, 0, 1, seconds, [&next](float alpha) { next.SetAlpha(alpha); }).OnComplete([&faded] { faded = true; });
     co_await Until([&] { return faded && load->Progress >= 0.9f; });

@@ -7,7 +7,7 @@
 class LogoPreview final : public Component {
  public:
     static LogoPreview& Make();
-    static inline bool WasTouched = false;  // the player is in a hurry
+    static inline bool WasTouched = false;  // the player has tapped to get on faster
 
     void Awake() override;
     void Start() override;

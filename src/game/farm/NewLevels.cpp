@@ -20,7 +20,8 @@ class NewLevels final : public Component {
     Routine OpenNewLevel(float delay);
 };
 
-// The experience is there. Later levels let the player finish what his hands are doing, and all of them what he is just given.
+// The player has enough experience for the next level. Its window waits until the player isn't busy and all gains have landed,
+// and from level 4 on at least 3.5 seconds.
 void NewLevels::OnNeedChangeLevel(const E_NeedChangeLevel& need) {
     if (Session::OnFriendFarm() || Get<Game>()->NewLevelWaits || DialogSystem::IsOpen("DialogNewLevel")) return;
     StartRoutine(*this, OpenNewLevel(need.value <= 3 ? 0 : 3.5f));
@@ -35,7 +36,7 @@ Routine NewLevels::OpenNewLevel(float delay) {
     };
     while (isBusy() && !DialogSystem::IsOpen("DialogNewLevel")) co_await Seconds(0.1f);
     game.NewLevelWaits = false;
-    if (PlayerUtils::MayLevelUp(MyFarm())) co_return game.SetGameMode(game.GameMode);  // an answer has raised it meanwhile
+    if (PlayerUtils::MayLevelUp(MyFarm())) co_return game.SetGameMode(game.GameMode);  // a reply has raised the level meanwhile
     if (Dialog* dialog = DialogSystem::Get("DialogNewLevel"); dialog && dialog->IsClose()) dialog->Open();
 }
 

@@ -29,12 +29,12 @@
 
 namespace {
 
-// What lives on the farm besides the map. A feature that listens there puts its function here.
+// What runs on the farm besides the map. Add the functions of new features here.
 using Begin = void (*)(Game&);
 constexpr Begin kLives[] = {ReportFarm, CelebrateNewLevels, LetThingsGrow};
 
-// What may show itself when the farm opens. Each step decides by itself and puts its window into the queue of dialogs, whose
-// orders settle what the player sees first.
+// What may open a window when the farm opens. Each function decides by itself and adds its window to the queue of DialogSystem.
+// The order of the windows there decides what the player sees first.
 using OnStart = void (*)();
 constexpr OnStart kOffers[] = {ShowSalesOnStart, ShowPiggyBankOnStart, ShowLuckyCoinOnStart};  // once the store has answered
 constexpr OnStart kOnStart[] = {
@@ -48,7 +48,7 @@ void Show(const auto& steps) {
 class Opening final : public Component {
  public:
     void Start() override {
-        // Something was refused on the way here, where no window could tell.
+        // A request was refused on a screen without windows that could say so.
         if (Session::NeedsReset()) return Operations::Restart();
         for (const Begin begin : kLives) begin(*Get<Game>());
         EventManager::AddListener<&Opening::OnGridGenerated>(this);
@@ -63,13 +63,13 @@ class Opening final : public Component {
  private:
     void OnGridGenerated(const E_GridGenerated& event) {
         if (!event.OnStart) return;
-        constexpr float kLook = 2;  // seconds: he has missed his farm more than any news
+        constexpr float kLook = 2;  // seconds in which the player sees the farm before any window
         Stage::Hold(kLook);
         if (const Ref<MapGrid>& map = Get<Game>()->Map) LetPeopleStroll(*map);
         EventManager::AddListener<E_IAPInitialized, &Opening::Offer>(this);
         Offer();
         Show(kOnStart);
-        Invoke("TrimMemory", 1, [this] { TrimMemory(); });  // the way here needed more than the farm does
+        Invoke("TrimMemory", 1, [this] { TrimMemory(); });  // loading has needed more memory than the farm does
         Moments::Reached("farm");
     }
     void Offer() {

@@ -2,5 +2,5 @@
 
 class Game;
 
-// The farm stands: what features do on it begins, and once the map is filled they show their news.
+// Starts what the features do on the farm. When the map has been built, lets them open their windows.
 void OpenFarm(Game& game);

@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr float kNext = 0.1f, kGoodsDelay = 0.4f;  // between coins; before other goods
+constexpr float kNext = 0.1f, kGoodsDelay = 0.4f;  // seconds between coins; seconds before other goods
 
 bool IsCurrency(const Consum& consum) { return consum.Type == "xp" || consum.Type == "coins"; }
 
@@ -37,14 +37,14 @@ std::string LandingOf(const Net::Static::ProductData* product) {
     return product->Id == "seasonExp" ? "season" : product->Storage;
 }
 
-// Points for the season look like the season, between two seasons like butterflies.
+// The season's experience has the icon of the season, or a butterfly between two seasons.
 std::string IconOf(const Net::Static::ProductData& product) {
     if (product.Id != "seasonExp") return ProjectUtils::GetIcon(product);
     const auto* season = SeasonUtils::GetActiveSeasonData(MyFarm());
     return "seasons/" + (season ? season->DesignId : "butterfly") + "_shop";
 }
 
-// What is earned out of sight comes in at the edge, or it would seem lost until it had flown that far.
+// Gains from outside the screen start at its edge. Otherwise they would seem lost until they appear.
 Vec2 NearestInSight(Vec2 place) {
     constexpr float kInside = 1.5f;  // world units
     const Camera* camera = Camera::Main();
@@ -70,7 +70,7 @@ void RewardFlights::Awake() {
     FlyingGoods::Load = [this](const Consums& goods, Object& into, const Callback<>& end) { Load(goods, into, end); };
 }
 
-// Over the window that gives them, but not across one that has opened since.
+// Items fly above the window that they come from, but behind a window that has opened since.
 void RewardFlights::Update() {
     const DialogSystem* dialogs = DialogSystem::Here();
     double opened = 0;
@@ -85,7 +85,7 @@ void RewardFlights::OnDestroy() {
     FlyingGoods::Load = nullptr;
 }
 
-// What the player spends jumps out of its counter.
+// Coins and rubies leap out of their counter when the player spends them.
 void RewardFlights::OnChangeMainConsum(const E_ChangeMainConsum& change) {
     const std::string& type = change.Consum.Type;
     const GameUI* screen = change.DeltaAmount < 0 && (type == "coins" || type == "ruby") ? GameUI::Here() : nullptr;
@@ -100,7 +100,7 @@ std::vector<std::int64_t> RewardFlights::SliceValue(std::int64_t value, std::int
     return pieces;
 }
 
-// Coins and experience fly at once, everything else after each other, small amounts first.
+// Coins and experience fly at once, everything else one after the other, small amounts first.
 float RewardFlights::Reward(Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {
     if (!isUI) position = Vec3(NearestInSight(position.xy()));
     std::stable_sort(goods.begin(), goods.end(), [](const Consum& a, const Consum& b) { return a.Amount < b.Amount; });
@@ -146,7 +146,7 @@ void RewardFlights::Remove(const Consum& price, Vec2 from) {
 
 void RewardFlights::Load(const Consums& goods, Object& into, const Callback<>& end) {
     constexpr std::int64_t kMost = 100;
-    std::vector<std::string> icons;  // one a unit
+    std::vector<std::string> icons;  // one for each unit
     for (const Consum& consum : goods)
         icons.insert(icons.end(), std::size_t(std::clamp<std::int64_t>(consum.Amount, 0, kMost)),
                      ProjectUtils::GetProductIconById(consum.Type));

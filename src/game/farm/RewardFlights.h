@@ -9,11 +9,11 @@
 
 struct E_ChangeMainConsum;
 
-// Cuts what is gained or spent into pieces and sends them off, one after the other. game/core/FlyingGoods.h leads here while
-// there is a main screen.
+// Divides what the player gains or spends into several icons, and lets them fly one after the other. As long as there is a main
+// screen, the functions of game/core/FlyingGoods.h lead here.
 class RewardFlights final : public Component {
  public:
-    // The pieces sum to the value; the last one takes what cannot be divided.
+    // Divides the value into parts. The last one gets the remainder.
     static std::vector<std::int64_t> SliceValue(std::int64_t value, std::int64_t parts);
 
     void Awake() override;
@@ -28,7 +28,7 @@ class RewardFlights final : public Component {
     void Load(const Consums& goods, Object& into, const Callback<>& end);
 
     ObjectPool _items, _loads;
-    Ref<Object> _behind;  // the windows
+    Ref<Object> _behind;  // a canvas behind the windows
 
  public:
     RewardFlights();

@@ -1,5 +1,5 @@
 #pragma once
 
-// Makes the game's scenes known and enters the first. The program is open by then, its options are read (Options::Current) and
-// LocalServer knows how to start a server.
+// Defines the game's scenes and loads the first one. By then the program has to be open, its options read (Options::Current)
+// and LocalServer::Start set.
 void StartGame();

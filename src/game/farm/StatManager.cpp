@@ -39,8 +39,8 @@
 #include "rules/PlayerIds.h"
 #include "rules/Seasons.h"
 
-// What developers see and do in a running game. Nobody else gets here, and the farm on the
-// server changes only by what it allows them.
+// The developers' window in a running game. Nobody else can open it, and it changes the farm on the server only by requests
+// that the server allows developers.
 
 namespace {
 
@@ -53,7 +53,7 @@ void Sure(const char* question, std::function<void()> yes) {
         });
 }
 
-// A letter that nobody sent.
+// Adds a letter that nobody has sent.
 void AddMail(const char* id, const char* type, const char* message, std::vector<Net::AuthResponse::GiftMailReward> gifts) {
     auto mail = std::make_shared<Net::AuthResponse::GiftMail>();
     mail->Id = id, mail->Type = type, mail->MessageKey = message, mail->Time = GameClock::Now();
@@ -62,7 +62,7 @@ void AddMail(const char* id, const char* type, const char* message, std::vector<
     EventManager::TriggerEvent(E_FriendsGetGiftMails{});
 }
 
-// An entry of each kind.
+// Adds an entry of each kind to the log of each greenhouse.
 void WriteGreenhouseLogs() {
     namespace Log = GreenhouseUtils::Log;
     const OwnFarm farm = MyFarm();
@@ -79,8 +79,8 @@ void WriteGreenhouseLogs() {
     EventManager::TriggerEvent(E_VegetablesGreenhouseUpdate{});
 }
 
-// What grows has something to ask at once: each time what comes next in the table. The server asks something else, so it refuses
-// an answer.
+// Starts an event in each greenhouse, each time the next one in the table. The server has another event there, so it refuses
+// the answer.
 void AskInGreenhouses() {
     const OwnFarm farm = MyFarm();
     const auto& events = farm.config.EventDatas;
@@ -93,7 +93,8 @@ void AskInGreenhouses() {
     EventManager::TriggerEvent(E_VegetablesGreenhouseUpdate{});
 }
 
-// The season of now gets the next look. The table has a row for each span of levels, so neighbours may look alike.
+// Gives the current season the next look. The table has a row for each range of levels, so rows that follow each other may have
+// the same look.
 void ChangeSeasonsLook() {
     const auto& seasons = MyFarm().config.SeasonDatas;
     const auto* now = SeasonUtils::GetActiveSeasonData(MyFarm());
@@ -107,7 +108,7 @@ void LogShown(const char* advert, bool shown) {
     DebugX::Log(std::string(advert) + (shown ? " AD Show callback OK!" : " AD Show callback error..."));
 }
 
-// A button each. A feature that needs one puts its row here.
+// One button for each row. Add those of new features here.
 struct Command {
     const char* Name;
     void (*Run)();
@@ -255,7 +256,7 @@ class StatManager final : public Dialog {
     void Update() override { _timer.Tick(); }
 
  private:
-    // Money first, then everything by name.
+    // Money first, then all others by name.
     void ListGoods() {
         std::vector<std::string> ids;
         for (const auto& product : MyFarm().config.ProductDatas) ids.push_back(product.Id);
@@ -290,7 +291,7 @@ class StatManager final : public Dialog {
     TickTimer _timer{1000};
 };
 
-// The way in: a button of the side menu, or six fingers right after one.
+// The way to the developers' window: a button in the side menu, or six fingers on the screen within half a second after one.
 class AdminButton final : public Component {
  public:
     void Start() override {

@@ -13,7 +13,7 @@
 
 namespace {
 
-// His boat and the submarine's pier show him, too.
+// Whether Alfred is on his boat or at the submarine's pier. Then he can't be on the farm as well.
 bool IsAlfredAtSea() {
     const auto* pier = BoatPierBehaviour::Here();
     return (pier && pier->Owner() == "alfred") || SubmarineBoard::HasButler();
@@ -43,7 +43,7 @@ class Stroller final : public Component {
         if (_walks) return Walk();
         _rest -= Time::Delta();
         if (!_map || !_map->VisibilityEnded || (_rest > 0 && !IsBuiltOver() && !IsInTheWay())) return;
-        // Nobody sees him go.
+        // People leave only while they are out of sight.
         if (_who->IsOut() && !(_figure->Enabled() && _figure->IsInSight())) {
             _figure->SetEnabled(false);
             return Rest();
@@ -56,7 +56,7 @@ class Stroller final : public Component {
     static constexpr int kReach = 8;  // cells from home
     static constexpr float kSize = 1.3f;
 
-    // Before the house, not behind it, and not where somebody else stands.
+    // Whether a person may stand there: near home, in front of the house and not behind it, and where nobody else stands.
     bool IsFree(Cell cell) const {
         return std::abs(cell.x - _home.x) <= kReach && std::abs(cell.y - _home.y) <= kReach &&
                _map->PlaceOf(cell).y <= _map->PlaceOf(_home).y && _map->IsVisible(cell) &&
@@ -65,7 +65,7 @@ class Stroller final : public Component {
                });
     }
 
-    // He would hide what the arrow points at, or seem to be meant himself.
+    // Whether the person covers what the guide's arrow points at, or might be taken for its target.
     bool IsInTheWay() const {
         constexpr Rect kFigure{-0.7f, -0.3f, 1.4f, 2.2f};
         const ArrowAlert* arrow = ArrowAlert::Leading();
@@ -75,7 +75,7 @@ class Stroller final : public Component {
 
     std::vector<Cell> Ways() const { return EnumerableEx::Shuffle(std::vector<Cell>{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}); }
 
-    // Begins on a free cell near home, once that stands.
+    // Puts the person on a free cell near home, if that house exists.
     void Appear() {
         Rest();
         const Building* home = BuildingUtils::GetBuildingByType(_who->Home);
@@ -98,14 +98,14 @@ class Stroller final : public Component {
         _figure->Play("idle");
     }
 
-    // To the first of these neighbours that is free.
+    // Starts to walk to the first free one of these neighbouring cells. Returns false when there is none.
     bool Step(const std::vector<Cell>& ways) {
         for (const Cell way : ways) {
             const Cell next{_cell.x + way.x, _cell.y + way.y};
             if (!IsFree(next)) continue;
             _from = _map->PlaceOf(_cell), _to = _map->PlaceOf(next);
             const bool up = _to.y > _from.y, right = _to.x > _from.x;
-            // Seen from behind the figure walks to the right, seen from the front to the left.
+            // The figure faces right in "walk_up" and left in "walk_down"; for the other directions it is mirrored.
             Host().SetScale(Vec2{right == up ? kSize : -kSize, kSize});
             if (!_walks || !(way == _way)) _figure->Play(up ? "walk_up" : "walk_down");
             _way = way, _cell = next, _walked = 0, _walks = true;

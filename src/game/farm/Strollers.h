@@ -2,6 +2,6 @@
 
 class MapGrid;
 
-// Those who live on the farm walk about near their homes, where nothing hides them. They are in nobody's way: tools and fingers
-// pass through them, and whoever is built over turns up elsewhere.
+// Lets the farm's residents walk near their homes, where nothing hides them. They block nothing: tools and fingers pass through
+// them, and they move elsewhere when something is built on their cell.
 void LetPeopleStroll(MapGrid& map);

@@ -23,7 +23,7 @@
 
 namespace {
 
-// One of the texts whose key holds this; nothing when there is none.
+// Returns any of the texts whose key contains this one, or "".
 std::string AnyText(std::string_view key) {
     std::vector<std::string_view> keys;
     for (const auto& row : Session::Config()->LocDatas)
@@ -57,7 +57,7 @@ class Transit final : public Component {
         DebugX::Log("TransitStart <b>Seed: " + std::to_string(service.Seed) + "   SeedID: " + std::to_string(service.SeedId) +
                     "</b>");
 
-        // Long enough to read what it says.
+        // Takes at least a second, so that the player can read the text.
         const auto farm = Scenes::LoadInBackground("Main", false);
         for (float shown = 0; shown < 1 || farm->Progress < 0.9f; shown += 0.1f) {
             SetProgress(std::min({1.f, shown, 0.5f + farm->Progress / 1.8f}));
@@ -71,7 +71,7 @@ class Transit final : public Component {
     void SetProgress(float share) {
         RectTransform& fill = *Host().Need("Fill").Rect;
         fill.Set({0, 0}, {share, 1}, {0, 0.5f}, {0, 0}, {0, 0});
-        fill.Host().SetActive(share > 0.02f);  // narrower than its round ends it would look broken
+        fill.Host().SetActive(share > 0.02f);  // if it were narrower than its round ends, it would look broken
     }
 };
 

@@ -1,4 +1,4 @@
 #pragma once
 
-// The way to a friend's farm and home again: a scene with a loading bar, in which the farm changes that the whole game reads.
+// The scene between the player's farm and a friend's. It shows a loading bar, and sets which of the farms is on the screen.
 void BuildTransit();

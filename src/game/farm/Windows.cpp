@@ -1,7 +1,6 @@
 #include "game/ui/WindowTable.h"
 
-// Every window of the game. A feature puts its windows here, by name; without a remark a window lies in group 20, takes its turn
-// in the queue as its caller says, and closes with all others.
+// All windows of the game. Add those of new features here. WindowRow (game/ui/WindowTable.h) has the default values.
 constexpr WindowRow kWindows[] = {
     Window<class DialogAboutGame>({.Group = 0}),
     Window<class DialogAccountDeleteConfirm>({.Group = 245}),
