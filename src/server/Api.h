@@ -15,36 +15,40 @@
 
 namespace Server {
 
-// Answers packs of requests: runs each in order up to the first refusal, and keeps all that was done before it answers.
+// Answers packs: lists of requests that the game sends together. Runs the requests of a pack in order up to the first
+// refusal, and saves what they have changed before it replies.
 class Api {
  public:
+    // The members are explained at GameServer::Request.
     struct Pack {
         std::string_view Text;
-        std::string_view Secret, Token;  // for the rest see Sender
+        std::string_view Secret, Token;
         std::string From;
         std::string_view Known;
         bool IsLocal = false, MayWait = false;
         std::string_view Country;
     };
     struct Reply {
-        int Status = 500;  // of HTTP: then nothing of the pack has happened, and it may come again
+        int Status = 500;  // HTTP status; unless it is 200, the game may send the pack again
         std::string Text;
-        std::string Session;  // in which it came, when there is one
+        std::string Session;  // the pack's session; empty when it has none
         std::chrono::steady_clock::duration Took{};
     };
 
-    // `rescue` is asked to bring back a farm that cannot be read, or with 0 to mend the whole file.
+    // `rescue` restores the farm of the player `seq`, which cannot be read, or with 0 repairs the whole database file. It
+    // returns whether it is worth running the pack again.
     Api(World& world, std::string key, std::string developer, std::function<bool(std::int64_t seq)> rescue);
 
-    // Packs that arrived together are kept in one transaction. Should that fail, each is run again by itself, so that nobody
-    // suffers from another's. Who may wait gets the status 0 when the others have taken long.
+    // Saves packs that arrived together in one transaction. If that fails, runs each in a transaction of its own, so that one
+    // bad pack doesn't affect the others. A pack with MayWait gets Status 0 without being run when the others have taken too
+    // long.
     std::vector<Reply> Answer(std::span<const Pack> packs);
 
-    // Since the start.
+    // Since the server started.
     struct Counts {
-        std::int64_t Packs = 0;     // that were answered
-        std::int64_t Again = 0;     // times that some had to be run again, because somebody else was first
-        std::int64_t NotSaved = 0;  // packs that were refused for the database's sake
+        std::int64_t Packs = 0;
+        std::int64_t Again = 0;     // conflicts in the database, after which packs were run again
+        std::int64_t NotSaved = 0;  // packs that could not be saved because the database failed
 
         friend void Describe(auto& f, Counts& r) { f("packs", r.Packs)("again", r.Again)("notSaved", r.NotSaved); }
     };
@@ -61,7 +65,7 @@ class Api {
 
     std::vector<Reply> AnswerTogether(std::span<const Pack> packs);
     Reply AnswerAlone(const Pack& pack);
-    void GiveWay(const SqlConflict& conflict);  // to who was first: all is undone, and can run again
+    void GiveWay(const SqlConflict& conflict);  // after a conflict: undoes everything, so that it can run again
     void NotSaved(std::string_view why, std::int64_t packs = 1);
     std::string Start(const Pack& pack, std::span<Run> runs);
     std::string ReadAgain(Run& run, std::string kept);

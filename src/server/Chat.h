@@ -9,19 +9,20 @@
 
 namespace Server {
 
-// The talk among friends: everybody hears his friends and himself.
+// The chat. A player sees the messages of their friends and their own.
 namespace Chat {
 
 using Net::ChatMessage::ChatMessage;
 
-inline constexpr std::int64_t kLasts = kDay;  // seconds, for each message
+inline constexpr std::int64_t kLasts = kDay;  // seconds until a message expires
 
-// What somebody may still see, oldest first.
+// The messages after message `id` that player `seq` may see, oldest first.
 SharedList<ChatMessage> NewerThan(World& world, std::int64_t seq, std::int64_t id);
 std::optional<ChatMessage> Find(World& world, std::int64_t id, bool alsoLapsed = false);
-// Tells all friends; returns its id.
+// Stores the message and notifies friends who are playing. Returns its id.
 std::int64_t Send(World& world, std::int64_t seq, const Net::ChatMessage::Message& message);
-// A unit for who has asked, by mail. Returns how many are still open; none when there is nothing left to give.
+// Sends one unit of the requested product by mail to the player who asked. Returns how many units are still missing, or
+// nothing when there were none left to give. The caller takes the unit from the giver.
 std::optional<std::int64_t> GiveOne(World& world, const ChatMessage& request, const Net::AuthResponse::Player& giver);
 
 void ForgetOld(World& world);

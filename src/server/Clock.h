@@ -4,15 +4,15 @@
 
 namespace Server {
 
-// The server's time in whole seconds since 1970, carried on by the clock that a game around it shares. It may run faster than
-// that one, and never goes back.
+// The server's time, in whole seconds since 1970 (UTC). It is based on base/Clock.h, may run faster than that, and never goes
+// back.
 class Clock {
  public:
-    // `atLeast` is what it has come to already.
+    // Starts at the current time, or at `atLeast` if that is later: the time that the clock had reached before.
     Clock(double speed, std::int64_t atLeast);
 
     std::int64_t Now() const;
-    double Speed() const;  // of its seconds in one of ours
+    double Speed() const;  // seconds of this clock in a real one
     void SetSpeed(double speed);
     void Skip(std::int64_t seconds);
 

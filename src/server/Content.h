@@ -13,15 +13,16 @@
 
 namespace Server {
 
-// A building of a new farm, with what already grows there.
+// A building that a new farm starts with.
 struct NewBuild {
     std::int64_t X = 0;
     std::int64_t Y = 0;
     std::string Type;
+    // The product that is being made there, and how long it still takes.
     std::string Produce;
     std::int64_t SecondsLeft = 0;
-    std::int64_t Slots = 0;                        // when there are more than at the start
-    std::vector<Net::AuthResponse::Consum> Holds;  // of a crate
+    std::int64_t Slots = 0;                        // places to work; 0: as many as a new building has
+    std::vector<Net::AuthResponse::Consum> Holds;  // contents, for a crate
 
     friend void Describe(auto& f, NewBuild& r) {
         f("x", r.X)("y", r.Y)("type", r.Type)("produce", r.Produce)("secondsLeft", r.SecondsLeft)("slots", r.Slots)("holds",
@@ -32,22 +33,22 @@ struct NewBuild {
 struct NewOffer {
     std::string Type;
     std::int64_t Amount = 0;
-    std::int64_t Price = 0;  // of all of it, in coins
+    std::int64_t Price = 0;  // in coins, for the whole amount
 
     friend void Describe(auto& f, NewOffer& r) { f("type", r.Type)("amount", r.Amount)("price", r.Price); }
 };
 
-// What a player begins with, or a neighbour has.
+// What a new farm starts with: a player's (newPlayer.json) or a neighbour's (neighbours.json).
 struct NewPlayer {
     std::string Name;
     std::int64_t Level = 1;
     Dictionary<std::int64_t> Consums;
     Dictionary<std::int64_t> Custom;
-    std::vector<std::string> CustomNow;  // custom values that begin as the current time
+    std::vector<std::string> CustomNow;  // keys of custom values that start as the current time
     std::vector<std::string> Regions;
     std::vector<std::string> Oneoff;
     std::vector<NewBuild> Builds;
-    std::vector<NewOffer> Market;  // on the neighbour's stall
+    std::vector<NewOffer> Market;  // offers on a neighbour's stall
 
     friend void Describe(auto& f, NewPlayer& r) {
         f("name", r.Name)("level", r.Level)("consums", r.Consums)("custom", r.Custom)("customNow", r.CustomNow);
@@ -55,22 +56,26 @@ struct NewPlayer {
     }
 };
 
-// The game's data, read from a folder: config/ holds a file a table, config/groups/<group>/ the tables in which a group of
-// players differs, texts/ the words. Throws std::runtime_error, with the file's name, when one is missing or has a fault.
+// The game's data, read from a folder: config/ has one file for each table, config/groups/<group>/ the tables that differ for
+// a group of players, texts/ the translations. The constructor throws std::runtime_error with the file's name when a file is
+// missing or invalid.
 class Content {
  public:
-    using Tables = std::map<std::string, std::shared_ptr<const std::string>>;  // by name, as they stand in a document
+    // By name. Each text is the table's part of a document: `,"name":[...]`
+    using Tables = std::map<std::string, std::shared_ptr<const std::string>>;
 
-    // The configuration of a group of players.
+    // The configuration for a group of players: one JSON document with all tables.
     class Document {
      public:
         Document(const Tables& tables, std::string_view group);
 
-        // As the game downloads it: in pieces, for the groups share most tables, and those are kept once.
+        // The document in pieces, as the game downloads it. Groups share most tables, and a shared table is in memory only
+        // once.
         std::vector<std::string_view> Pieces() const;
         std::string Text(bool withWords = true) const;
+        // A hash of the text, by which the game recognises a document that it has already.
         const std::string& Cache() const { return _cache; }
-        // As the rules read it, without the words. Made for the first who asks.
+        // The document as a record, without the translations. Parsed at the first call.
         const Net::Static::Static& Config() const;
 
      private:
@@ -80,19 +85,20 @@ class Content {
         mutable std::shared_ptr<const Net::Static::Static> _config;
     };
 
-    // New farms begin as `start` says, by default the folder's config/newPlayer.json.
+    // `start` is the file that describes new farms; by default config/newPlayer.json in the folder.
     explicit Content(const std::string& folder, const std::string& start = {});
 
-    // Seasons and offers with a date come again every year: the one before, the present one and those of the next months stand in
-    // the configuration. A reference to an older document stays good.
+    // Seasons and sales that are dated in the year 2000 repeat every year. Moves each to its latest date that is at most 165
+    // days after `now`. References to older documents stay valid.
     void Follow(std::int64_t now);
 
-    // Of a group that does not exist, the one for everybody.
+    // The document of a group, or the one for everybody when there is no such group.
     const Document& Of(std::string_view group) const;
-    // Tells all tables but the words from others: games and server have to count by the same.
+    // A hash of all tables except the translations. When it changes, sessions end, because game and server must use the same
+    // tables.
     std::uint64_t Tag() const { return _tag; }
     std::vector<std::string> Groups() const;
-    // New players are dealt out over the groups in turn.
+    // Puts new players into the groups in turn. `player` counts them from 0.
     std::string GroupOf(std::int64_t player) const;
     const NewPlayer& Beginner() const { return _beginner; }
     std::vector<NewPlayer> ReadNeighbours() const;
@@ -105,7 +111,7 @@ class Content {
     std::map<std::string, const Document*, std::less<>> _documents;
     std::deque<Document> _all;
     std::uint64_t _tag = 0;
-    std::int64_t _followed = 0;  // until then no date moves
+    std::int64_t _followed = 0;  // when the next date has to be moved
     NewPlayer _beginner;
 };
 

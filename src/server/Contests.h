@@ -5,14 +5,15 @@
 
 namespace Server {
 
-// The billboard's contest runs from midnight to midnight and is about another task each day (rules/Contest.h).
+// The contest on the billboard. It runs from midnight to midnight, with another task each day (rules/Contest.h).
 namespace Contests {
 
-// Brings the player's places up to date. When a new contest has begun, his result of the old one is put to them.
+// Updates the ranking that the player sees. If a new contest has begun, the player's reward for the last one becomes ready to
+// be collected.
 void Refresh(World& world, OwnFarm& farm);
-// He has scored: others see it.
+// Saves the player's score, so that others see it.
 void Scored(World& world, const Farm& farm);
-void ForgetOld(World& world);  // contests of which nobody will ask any more
+void ForgetOld(World& world);  // deletes the scores of contests that ended long ago
 
 }  // namespace Contests
 

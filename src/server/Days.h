@@ -7,12 +7,13 @@
 
 namespace Server {
 
-// What a new day and a new login bring, beside what the game works out by itself.
+// What the server changes on a farm at a login and when a new day starts.
 namespace Days {
 
 void LogIn(World& world, Account& account, std::int64_t now);
 
-// The first request after midnight starts the day; any other is refused with the seconds until the next.
+// Starts the new day. Refuses when that has already happened since midnight; the refusal's data tell the seconds until the
+// next midnight.
 Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news);
 
 }  // namespace Days

@@ -10,38 +10,42 @@
 
 namespace Server {
 
-// The farms of a server as a file in a folder. It is copied every hour, and at the end when something is new; the last three
-// copies and those of the last three hours and days are kept in `copies/`, but only sound ones. A file that is missing or damaged
-// is made anew, also while it is open: from all that can be read of it, and for the rest from the newest copies. The log says of
-// when they are, and the damaged one stays beside it. A single farm that cannot be read comes back from a copy as soon as the
-// next one shows it.
+// The farms of a server, in an SQLite file in a folder.
+// Backups: the file is copied to `copies/` every hour, and when the server stops if something has changed. The last three
+// copies are kept, and one for each of the last three hours and days. Damaged copies are never kept.
+// Repairs: if the file is missing or damaged, also while the server runs, it is rebuilt from everything that can still be
+// read, and the rest from the newest copies. The log tells how old those are, and the damaged file stays beside the new one.
+// A single farm that cannot be read is restored from a copy when its player needs it, or after the next hourly copy has shown
+// the damage.
 class FarmFile {
  public:
-    // Without a folder everything is kept in memory. Nobody else can open a folder meanwhile.
+    // With an empty `folder` everything is kept in memory. Locks the file: no other process can open it meanwhile.
     explicit FarmFile(const std::string& folder);
     ~FarmFile();
 
     Sqlite& Tables() { return *_tables; }
 
-    // Writes a farm that cannot be read anew. False when nobody plays there, so that only copies have it.
+    // Overwrites a farm that cannot be read with the one in memory. False when it is not in memory, so that only copies have
+    // it.
     using WriteAnew = std::function<bool(std::int64_t seq)>;
-    // Goes on with the copy that is due, for a few milliseconds. Not inside a transaction.
+    // Works on the hourly copy for a few milliseconds, if one is due. Not inside a transaction.
     void Copy(const WriteAnew& writeAnew = [](std::int64_t) { return false; });
 
-    // When it was begun: "20261225-110000"; empty when there is none.
+    // When the newest copy was begun, in UTC: "20261225-110000". Empty when there is none.
     std::string NewestCopy() const;
 
-    // What was wrong, last time that the file or a farm had to be mended while it was open; empty when nothing was.
+    // What was wrong when the file or a farm last had to be repaired while the server ran. Empty when nothing was.
     const std::string& Damage() const { return _damage; }
 
-    // Looks through the file, and makes it anew when it is damaged. False when it is sound, or was looked through an hour ago.
-    // Not inside a transaction.
+    // Checks the file, and rebuilds it if it is damaged. True when it has been rebuilt. Does nothing if the last check was
+    // less than an hour ago. Not inside a transaction.
     bool Mend();
-    // For a player whose rows cannot be read: mends the file when it is damaged, or gives him the farm from the newest copy in
-    // which it can be read; his own rows go to the table `broken`. Without any he may begin anew. Not inside a transaction.
+    // For a player whose farm cannot be read. Repairs the file if it is damaged. Otherwise restores the farm from the newest
+    // copy in which it can be read, and keeps the unreadable rows in the table `broken`. If no copy has the farm, the player
+    // can start a new one. False when nothing could be done. Not inside a transaction.
     bool Rescue(std::int64_t seq);
 
-    // Which of these copies, newest first, may go: "20261225-110000.db".
+    // Which of these copies can be deleted. They are names like "20261225-110000.db", newest first.
     static std::vector<std::string> Superfluous(const std::vector<std::string>& copies);
 
  private:
@@ -59,9 +63,9 @@ class FarmFile {
     std::string _folder, _file, _damage;
     std::unique_ptr<Sqlite> _tables;
     std::unique_ptr<Copying> _copying;
-    std::int64_t _nextCopy = 0;  // by the machine's clock
-    std::int64_t _nextLook = 0;  // by ClockSeconds
-    int _lost = 0;               // farms
+    std::int64_t _nextCopy = 0;  // in system time
+    std::int64_t _nextLook = 0;  // in ClockSeconds
+    int _lost = 0;               // farms that no copy had
     bool _isMadeAnew = false, _isEnding = false;
 };
 

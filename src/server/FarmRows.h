@@ -17,19 +17,21 @@ struct BadFarm : std::runtime_error {
     std::int64_t Seq;
 };
 
-// How a farm lies in the tables: a small row of `player`, and rows of `piece` for whatever is long. Remembers by hashes what is
-// there, so that saving writes only the pieces that differ, and no rule has to say what it changed.
+// Loads and saves a farm: a small row in `player`, and rows in `piece` for everything long. It remembers a hash of each
+// stored piece, so that Save writes only those that have changed, and the rules need not tell what they change.
 class FarmRows {
  public:
-    // A new player's row. His farm comes with the first Save. `since` as in the table.
+    // Inserts the row of a new player. The farm itself is written by the first Save. `since` is the column of that name
+    // (Schema.cpp).
     void Add(Sql& sql, const Account& account, std::int64_t since = 0);
     // False when there is no such player.
     bool Load(Sql& sql, std::int64_t seq, Account& account);
-    // A SqlConflict when somebody else has written the farm since it was loaded.
+    // Throws SqlConflict, perhaps only at the end of the transaction, when another server has saved the farm since it was
+    // loaded.
     void Save(Sql& sql, const Account& account);
-    // The next Save writes all of it: what lies in the tables is spoilt.
+    // Makes the next Save write every piece, because those in the tables are damaged.
     void WriteAll();
-    // When he sent something last, by the machine's clock. Written once a minute.
+    // Saves the system time at which the player last sent something, but at most once a minute.
     void SaveSeen(Sql& sql, std::int64_t seq, std::int64_t seen);
 
     std::int64_t Version() const { return _version; }
@@ -37,16 +39,16 @@ class FarmRows {
 
  private:
     struct Piece {
-        std::size_t list = 0;     // which member of the record
-        std::int64_t number = 0;  // of the row in it
+        std::size_t list = 0;     // index of the member in the player's record
+        std::int64_t number = 0;  // the column `piece`
         std::uint64_t hash = 0;
     };
 
     bool Read(Sql& sql, std::int64_t seq, Account& account);
 
     std::int64_t _version = 0, _seen = 0;
-    std::uint64_t _ids = 0;      // hash of the ids as they stand in the row
-    std::vector<Piece> _pieces;  // as they lie in the table, in order
+    std::uint64_t _ids = 0;      // hash of the login and session ids in the row
+    std::vector<Piece> _pieces;  // those in the table, sorted by `list` and `number`
 };
 
 }  // namespace Server

@@ -7,26 +7,26 @@
 
 namespace Server {
 
-// Who knows whom. A friend leaves a present on his farm every few days, for each of his friends.
+// Friends and friend requests. Every few days a player finds a present on each friend's farm.
 namespace Friendships {
 
 bool Are(World& world, std::int64_t seq, std::int64_t other);
 SqlNumbers Of(World& world, std::int64_t seq);
 std::int64_t Count(World& world, std::int64_t seq);
 void Begin(World& world, std::int64_t seq, std::int64_t other);
-bool End(World& world, std::int64_t seq, std::int64_t other);  // false when there was none
+bool End(World& world, std::int64_t seq, std::int64_t other);  // false when they were not friends
 
-// All that a player sees of the others: friends, requests both ways, and some whom he may like to meet.
+// Everything that the friends panel lists: friends, requests in both directions, and suggestions.
 Net::AuthResponse::Friends Lists(World& world, std::int64_t seq);
-// Another player as he looks in such a list; null when there is none.
+// The entry of a single player for such a list. Null when there is no such player.
 std::shared_ptr<Net::AuthResponse::Friend> Look(World& world, std::int64_t seq, std::int64_t other);
 
-// The present of a friend, once; false when none waits.
+// Notes that the player takes the present on a friend's farm. False when there is none yet.
 bool TakePresent(World& world, std::int64_t seq, std::int64_t other);
 
-// Somebody would like to be his friend.
+// Stores a friend request from `sender` to `seq`.
 void BeAsked(World& world, std::int64_t seq, std::int64_t sender);
-// Now and then one of the neighbours would like to be the player's friend.
+// Sends the player a friend request from a neighbour, unless they have some friends or an open request already.
 void BeAskedByNeighbour(World& world, const Account& account);
 
 void ForgetLapsedRequests(World& world);

@@ -11,23 +11,23 @@
 #include "records/Player.h"
 
 struct ServerOptions {
-    std::string Content;     // the folder with config/ and texts/
-    std::string Start;       // the file by which new farms begin; empty: config/newPlayer.json
-    std::string Data;        // its own files; empty: everything is forgotten at the end
-    std::string Database;    // instead of Data: of a database that servers may share, "postgresql://..."
-    std::string Key;         // signs the ids of guests; empty: kept among its files, made at the first start
-    double Speed = 1;        // of its clock
-    std::string Date;        // "2027-03-01" or "2027-03-01T23:55": it begins there, unless it was further already
-    std::uint64_t Seed = 0;  // of its dice; 0: nobody can know
-    std::string Developer;   // who logs in with this id may use the developers' methods
+    std::string Content;     // folder with config/ and texts/
+    std::string Start;       // file that describes new farms; empty: config/newPlayer.json
+    std::string Data;        // folder for the farms; empty: they are kept in memory only
+    std::string Database;    // address of a PostgreSQL database to use instead of Data; servers may share it
+    std::string Key;         // signs the ids of guests; empty: generated at the first start, and stored
+    double Speed = 1;        // of its clock: 2 is twice as fast
+    std::string Date;        // "2027-03-01" or "2027-03-01T23:55": its clock starts there, unless it is further already
+    std::uint64_t Seed = 0;  // for its random numbers; 0: a different one each time
+    std::string Developer;   // login id of a developer, who may use the methods for developers
 };
 
-// The game server: answers the game's requests under /api, hands out the configuration, and stands in for the app store (/store)
-// and for the service that converts money (/convert). It knows no network: the game calls it directly, and WebServer brings
-// others' requests. All methods may be called from any thread.
+// The game server. It answers the game's requests under /api, delivers the configuration, and replaces the app store (/store)
+// and the currency converter (/convert). It does no networking: the game calls it directly, and WebServer passes on requests
+// from the network. All methods may be called from any thread.
 class GameServer {
  public:
-    // Throws std::runtime_error when it cannot use its files.
+    // Throws std::runtime_error when it cannot open its files or its database.
     explicit GameServer(const ServerOptions& options);
     ~GameServer();
 
@@ -35,30 +35,33 @@ class GameServer {
         bool IsPost = false;
         std::string Path;      // "/api"
         std::string Query;     // "group=Baseline&..."
-        std::string Text;      // what was posted; under /api the form's field "msg"
-        std::string Secret;    // completes the session's id (X-Session)
-        std::string Token;     // of the app store, for its accounts (X-Account)
-        std::string KnownTag;  // of a configuration that need not be sent again
-        std::string From;      // whose guesses are counted together; empty for the game around this server
-        std::string Known;     // `Session` of the last reply that went the way on which it came
-        bool IsLocal = false;  // from this machine, which may make as many guests as it likes
-        bool MayWait = false;  // others come first; when they have taken long, it is answered with 0
-        std::string Country;   // "DE", from who knows it by the address; empty: unknown
+        std::string Text;      // body of a POST; under /api the form field "msg"
+        std::string Secret;    // second part of the session id (header X-Session)
+        std::string Token;     // proves who is signed in to the app store (header X-Account)
+        std::string KnownTag;  // Reply::Tag of the configuration that the game has already
+        std::string From;      // the sender's address, for limits; empty for the game that contains this server
+        std::string Known;     // Reply::Session of the last reply on the same connection
+        bool IsLocal = false;  // from this machine: no limit on new guests
+        bool MayWait = false;  // gets Status 0 when the requests before it have taken too long
+        std::string Country;   // "DE", if a proxy has told it
     };
     struct Reply {
-        // 0: no time was left. 429: one new guest too many. In both cases nothing has happened, and the request may come again.
+        // HTTP status. 0: there was no time left. 429: too many new guests. After either nothing has been done, and the
+        // request may be tried again.
         int Status = 500;
         std::string Text;
-        std::vector<std::string_view> Pieces;  // instead of the text; they last as long as the server
+        std::vector<std::string_view> Pieces;  // instead of Text; valid as long as the server
+        // Identifies the configuration in this reply, for KnownTag.
         std::string Tag;
-        std::string Session;  // in which the request came, when there is one
+        std::string Session;  // the request's session; empty when it has none
         std::chrono::steady_clock::duration Took{};
     };
-    // How long it will take, as far as that can be told before.
+    // Estimates how long a request will take.
     static std::chrono::steady_clock::duration Guess(const Request& request);
-    // Requests that arrived together are saved together, which is much faster than one by one.
+    // Saves the changes of all these requests in one transaction, which is much faster than one by one.
     std::vector<Reply> Answer(std::span<const Request> requests);
-    // What it does by itself, some milliseconds at a time. To be called now and then, also when nobody asks for anything.
+    // Does background work for some milliseconds: copies of the farms, neighbours, cleaning up. Call it regularly, also when
+    // there are no requests.
     void Tidy();
 
     const std::string& Key() const;
@@ -67,14 +70,15 @@ class GameServer {
     void SetSpeed(double speed);
     void SkipTime(std::int64_t seconds);
 
-    // Logins are refused while it lasts.
+    // While it is on, logins are refused.
     void SetMaintenance(bool on);
-    // Tells everybody who plays that the server will restart.
+    // Tells everybody who is playing that the server will restart.
     void AnnounceRestart(int secondsLeft);
 
-    // A copy of a player's record, by the id he logs in with or, without one, of whoever played last; null when there is none.
+    // A copy of the record of the player with this login id, or with an empty id of whoever played last. Null when there is
+    // none.
     std::shared_ptr<Net::AuthResponse::Player> PlayerOf(const std::string& loginId = {}) const;
-    // The id by which a guest logged in last; empty when there is none.
+    // Login id of the guest who played last. Empty when there is none.
     std::string LastGuest() const;
 
  private:

@@ -6,34 +6,35 @@
 
 namespace Server {
 
-// The greenhouse contest between players. Rivals are the neighbours, whose vegetables grow by the same rules; how good each is at
-// it follows from the contest's number, so nothing of them is kept.
+// The ratings of the heaviest vegetables. The neighbours take part: their vegetables grow by the same rules, and their skill
+// is random but always the same for a rating, so nothing about them has to be stored.
 namespace Greenhouses {
 
 using Place = Net::AuthResponse::VegetablesRatingPlace;
 
-// The player was away: his vegetables have grown, and his helper has worked.
+// Catches up after the player's absence since `left`: vegetables have grown, and the hired helper has worked.
 void ComeBack(World& world, OwnFarm& farm, std::int64_t left);
 
-// As visitors see it: as heavy as its owner would find it now.
+// A player's greenhouse as visitors see it: with the weight that its owner, last here at `left`, would find now.
 std::shared_ptr<Net::AuthResponse::VegetablesGreenhouse> AsFound(const Farm& farm,
                                                                  const Net::AuthResponse::VegetablesGreenhouse& greenhouse,
                                                                  std::int64_t left);
 
-// Nobody plays the neighbours, yet something always grows there. Only who has helped them is kept.
+// A neighbour's greenhouse as visitors see it. Its vegetable is calculated from the time; only the log of who has helped is
+// stored.
 std::shared_ptr<Net::AuthResponse::VegetablesGreenhouse> OfNeighbour(const Farm& farm,
                                                                      const Net::AuthResponse::VegetablesGreenhouse& greenhouse);
 
-// Everybody who planted with him, the heaviest first.
+// The rating of a greenhouse: the player and neighbours who planted at the same time, heaviest first.
 std::vector<Place> LocalPlaces(World& world, const Farm& farm, const Net::AuthResponse::VegetablesGreenhouse& greenhouse);
-// The heaviest of a kind in a season. When he is not among them, the player takes the last row.
+// The heaviest vegetables of a kind in a season. If the player's is not among them, it takes the last row.
 std::vector<Place> SeasonPlaces(World& world, const Farm& farm, const std::string& kind, std::int64_t season);
 
-// Only the heaviest counts.
+// Enters a vegetable in the season's rating, where only the player's heaviest of its kind counts.
 void CountForSeason(World& world, const Farm& farm, const Net::AuthResponse::VegetablesVegetable& vegetable);
-// What has grown on from the last season into this one: by its weight at that season's end.
+// Enters vegetables that were growing when the last season ended in that season's rating, with their weight at its end.
 void CountForLastSeason(World& world, const Farm& farm, std::int64_t left);
-// What places have brought is put to the rewards that wait for the player.
+// Both add the player's rewards from finished ratings to those that are waiting to be collected.
 void FileLocalResult(World& world, OwnFarm& farm, const Net::AuthResponse::VegetablesGreenhouse& greenhouse);
 void FileSeasonResults(World& world, OwnFarm& farm);
 

@@ -6,21 +6,23 @@
 
 namespace Server {
 
-// Farms that are there from the beginning, so that nobody is alone. Nobody plays them, and still they live.
+// Farms that exist from the start and belong to no player, so that new players have somebody to meet. The server acts for
+// them.
 namespace Neighbours {
 
 bool Is(World& world, std::int64_t seq);
 SqlNumbers All(World& world);
 
-// What a visitor sees: whatever was ripe for a while has been sown again. The farm itself does not change.
+// Prepares the copy of a neighbour's farm that a visitor gets: crops that have been ripe for a while are shown growing again.
 void Sow(Net::AuthResponse::Player& shown, std::int64_t now);
 
-// They ask their friends for things, and help those who ask them.
+// Neighbours ask in the chat for products, and give their friends what they ask for.
 void Talk(World& world);
-// They sell what they grow: half of it to everybody, half to their friends. What others sell for a fair price they buy.
+// Neighbours offer their products on their stalls, alternately to friends only and to everybody.
 void Sell(World& world);
+// Neighbours buy some of what players offer at a fair price.
 void Buy(World& world);
-// They put up what they were given, and now and then something of their own.
+// Neighbours place the decorations that players gave them, and now and then one of their own.
 void Build(World& world);
 
 }  // namespace Neighbours

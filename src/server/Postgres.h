@@ -7,8 +7,9 @@
 
 namespace Server {
 
-// A database that servers may share, by its address: "postgresql://...". What speaks with it is a module (src/app/postgres.cpp),
-// loaded only here: few need it, and its client library brings twenty others.
+// Connects to a PostgreSQL database, "postgresql://...", which several servers may share. The code for that is in a library
+// of its own (src/app/postgres.cpp) that is loaded only here: few servers need it, and PostgreSQL's client library needs
+// twenty others.
 std::unique_ptr<Sql> OpenPostgres(const std::string& address);
 
 }  // namespace Server

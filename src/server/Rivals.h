@@ -11,25 +11,25 @@
 
 namespace Server {
 
-// Who competes with a player: others who play, and the neighbours, whose results follow from the clock and the contest's number,
-// so that nothing of them is kept.
+// A player's opponent in a contest: another player or a neighbour. The neighbours' results are calculated from the time and
+// the contest's number, so nothing about them is stored.
 struct Rival {
     std::int64_t Seq = 0;
     std::string Uid, Name;
-    std::int64_t Score = 0;  // of players
+    std::int64_t Score = 0;  // 0 for neighbours
 };
 
 namespace Rivals {
 
 std::vector<Rival> Neighbours(World& world);
-std::vector<Rival> Draw(World& world, Dice& dice, std::size_t count);  // some of them
-// The best twenty in the table of ratings, and the player himself when he is there.
+std::vector<Rival> Draw(World& world, Dice& dice, std::size_t count);  // `count` neighbours at random
+// The best twenty players of a round in the table `rating`, and the player of `farm` if they are in it.
 std::vector<Rival> Players(World& world, const Farm& farm, std::string_view kind, std::int64_t round);
 
-// What the gift set `gifts`1, `gifts`2 ... has for a place.
+// The reward for a place: the content of the gift set `gifts`1, `gifts`2 ...
 std::vector<Net::AuthResponse::Consum> RewardOf(const Farm& farm, std::string_view gifts, std::int64_t place);
 
-// Lists of records with Uid, Score and Place.
+// These work on lists of records with Uid, Score and Place. Rank sorts by Score, best first, and numbers the places.
 template <class Place>
 void Rank(std::vector<Place>& places) {
     std::ranges::stable_sort(places, std::ranges::greater(), &Place::Score);
@@ -39,7 +39,7 @@ template <class Place>
 const Place* PlaceOf(const std::vector<Place>& places, std::string_view uid) {
     return FindBy(places, &Place::Uid, uid);
 }
-// So many rows. When he is not among them, the player takes the last.
+// Keeps the best `rows` places. If the player `uid` is ranked below them, their place replaces the last one.
 template <class Place>
 void KeepBest(std::vector<Place>& places, std::size_t rows, std::string_view uid) {
     if (places.size() <= rows) return;

@@ -6,11 +6,12 @@
 
 namespace Server {
 
-// Takes over into new tables whatever can be read of a file, row by row around damaged pages. False when it is no database.
+// Copies everything that can be read of a database file into new tables, row by row around damaged pages. False when no
+// player can be read.
 bool TakeOver(Sqlite& tables, const std::string& file);
 
-// Of a copy of the farms what the tables have lost: players with their farms, settings, friendships, payments. Nothing that was
-// perhaps used up since. False when the copy cannot be read.
+// Adds from a copy what the tables have lost: players with their farms, settings, friendships, payments. Leaves out what may
+// have been used up since the copy was made, such as letters. False when the copy cannot be read.
 bool FillUp(Sqlite& tables, const std::string& copy);
 
 }  // namespace Server

@@ -4,10 +4,10 @@
 
 namespace Server {
 
-// The server's tables (Schema.cpp). Makes those that a database lacks.
+// Creates the server's tables, or updates those of an older version (Schema.cpp).
 void MakeTables(Sql& sql);
 
-// Farms from before there were tables move into them.
+// Moves the farms of an old version, which stored each as one JSON text, into the tables.
 void MoveOldFarms(Sql& sql);
 
 // Single values by kind and key, such as settings. Empty when there is none.

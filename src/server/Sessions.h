@@ -10,39 +10,41 @@
 
 namespace Server {
 
-// Who sent a pack, as far as the pack tells.
+// What a pack of requests tells about its sender.
 struct Sender {
-    // `id` is the session's as it stands in the pack, `secret` what only the game that began it knows besides.
+    // `id` is the session id in the pack. `secret` is its second part, which only the game that began the session knows.
     Sender(std::string_view id, std::string_view secret, std::string_view token, std::string from, std::string_view known,
            bool isLocal);
 
-    std::string Session;  // both together; empty when they cannot be one
+    std::string Session;  // both parts; empty when they cannot be a session id
     bool HasSecret;
-    std::string_view Token;  // of the app store
-    std::string From;        // whose guesses are counted together; empty for the game around this server
-    bool IsKnown;            // came the way on which this session was answered before
-    bool IsLocal;            // on this machine
+    std::string_view Token;  // proves who is signed in to the app store
+    std::string From;        // the address, for limits; empty for the game that contains this server
+    bool IsKnown;            // the same connection was used by this session before
+    bool IsLocal;
 };
 
-// Lets players in and knows them again. A session ends after minutes without a pack or when the tables have changed, and whoever
-// tries out ids finds none.
+// Logs players in, and finds the player whom a session belongs to. A session ends after some minutes without a pack, or when
+// the tables have changed. Ids from an address that has tried out many are no longer looked up, so that nobody can guess one.
 class Sessions {
  public:
-    static constexpr std::int64_t kSilence = 600;  // seconds without a pack that a session outlives
+    static constexpr std::int64_t kSilence = 600;  // seconds without a pack after which a session ends
 
-    // `key` signs the ids of guests; `developer` is the login id of a developer, if there is one.
+    // `key` signs the ids of guests. `developer` is the login id of a developer, or empty.
     Sessions(World& world, std::string key, std::string developer);
 
+    // Null when the sender has no session.
     const Account* Find(const Sender& sender);
-    // Why there is none.
+    // The error for a sender without a session. Counts the pack as a guess.
     Refusal Missing(const Sender& sender);
-    // Whether he has proven again that the farm is his, as moving and deleting it asks for.
+    // Whether the sender has proven that the farm is theirs, by the secret or a recent login. Moving and deleting a farm
+    // requires it.
     bool IsOwner(const Sender& sender, const Account& account) const;
 
-    // `again` says that the same request was answered before: then it is the same visit. On success the account is set.
+    // Sets `account` on success. `again`: the same request was answered before, so it doesn't count as another visit.
     Refusal LogIn(const Sender& sender, const Requests::SessionAuth& request, bool again, Account*& account);
 
-    // Logins are refused while it lasts.
+    // While it is on, logins are refused.
     void SetMaintenance(bool on) { _maintenance = on; }
 
  private:
@@ -52,8 +54,8 @@ class Sessions {
     World& _world;
     const std::string _key, _developer;
     bool _maintenance = false;
-    Minute _guesses;  // by address
-    Pace _newcomers;  // the same
+    Minute _guesses;  // wrong ids, by address
+    Pace _newcomers;  // new guests, by address
 };
 
 }  // namespace Server

@@ -6,14 +6,14 @@
 
 namespace Server {
 
-// What players share stays in tables, but the game gets it as a part of the player's record. Each feature has a row here
-// (Shared.cpp).
+// Friends, letters and offers are stored in tables of their own, but the game gets them as parts of the player's record. Each
+// feature has a row for that in Shared.cpp.
 
-// Fills those parts in, from the tables: at a login, and for whoever looks at a whole record.
+// Fills in those parts of a record from the tables.
 void FillIn(World& world, Net::AuthResponse::Player& player);
 
-// Does what is to be done once in a while, by one server of all that share the tables. Each in a transaction of its own. `rescue`
-// is asked to bring back a farm that cannot be read, so that the chore can be done the next time.
+// Does the regular chores that are due, each in a transaction of its own. If servers share a database, only one of them does
+// each chore. `rescue` has to restore a farm that cannot be read, so that the chore succeeds the next time.
 void DoChores(World& world, const std::function<void(std::int64_t seq)>& rescue);
 
 }  // namespace Server

@@ -12,27 +12,27 @@
 
 namespace Server {
 
-// The database cannot do it: a full disk, a lost connection, a wrong statement.
+// The database has failed: a full disk, a lost connection, a wrong statement.
 struct SqlError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// What is on the disk is not what was written.
+// The database file is damaged.
 struct SqlDamaged : SqlError {
     using SqlError::SqlError;
 };
 
-// There is no connection. What was being committed may be on the disk or not.
+// The connection is lost. A transaction that was being committed may have been saved or not.
 struct SqlLost : SqlError {
     using SqlError::SqlError;
 };
 
-// Somebody else was first. The whole transaction has to be undone, and may succeed when it is run again.
+// Another transaction was faster. The whole transaction has to be rolled back, and may succeed when it runs again.
 struct SqlConflict : SqlError {
     using SqlError::SqlError;
 };
 
-// What stands for $1, $2 ... in a statement: a whole number, a text, null, or numbers for IN LIST. Texts are not copied.
+// A value for $1, $2 ... in a statement: an integer, a text, null, or numbers for IN LIST. Texts are not copied.
 using SqlNumbers = std::vector<std::int64_t>;
 class SqlValue : public std::variant<std::nullptr_t, std::int64_t, std::string_view, const SqlNumbers*> {
  public:
@@ -57,25 +57,27 @@ class SqlRow {
     std::vector<std::string> _columns;
 };
 
-// One connection to a database, SQLite or PostgreSQL. Statements are written once, in what both understand, with texts and whole
-// numbers only. Two words are ours: `seq IN LIST $1` takes numbers, and a column that is GROWING numbers its rows by itself.
+// A connection to a database, SQLite or PostgreSQL. Statements are written in what both understand, and columns hold only
+// texts and integers. Two expressions are translated for each: `seq IN LIST $1` takes a list of numbers, and a GROWING column
+// is a primary key that counts up by itself.
 //
 //     const auto offers = sql.Ask("SELECT type, amount FROM offer WHERE seller = $1 AND buyer = 0", {seq});
 //     if (!sql.Do("UPDATE offer SET buyer = $1 WHERE seller = $2 AND slot = $3 AND buyer = 0", {me, seq, slot})) TooLate();
 //
-// The server keeps a transaction open around the packs that it runs: what a handler writes is saved together with the farms.
+// The server opens a transaction around the packs that it runs: what a handler writes is saved together with the farms.
 class Sql {
  public:
     virtual ~Sql() = default;
 
     virtual std::vector<SqlRow> Ask(std::string_view statement, SqlValues values = {}) = 0;
-    // How many rows have changed.
+    // Returns the number of rows that have changed.
     virtual int Do(std::string_view statement, SqlValues values = {}) = 0;
-    // For what needs no answer now: a fault may show only with the next question or at the end of the transaction. When the
-    // number of changed rows is not `rows`, that is a SqlConflict; below 0 any will do.
+    // Like Do, but without waiting for the result: an error may be thrown only by a later call or by Commit. Throws
+    // SqlConflict if the number of changed rows is not `rows`; a negative `rows` allows any.
     virtual void Later(std::string_view statement, SqlValues values = {}, int rows = -1) = 0;
 
-    // From now on players wait for its answers, so one that takes long means a lost connection. Before, whole tables may change.
+    // Sets a timeout for answers, because from now on players wait for them. Creating or changing the tables before may take
+    // long.
     virtual void Hurry() {}
 
     // Whether other servers may work on the same database.
@@ -85,12 +87,12 @@ class Sql {
     virtual void Commit() = 0;  // on the disk when it returns
     virtual void Rollback() noexcept = 0;
 
-    // The next number of that name, from 1. Whoever takes one holds the others up until he has committed, so rows that are
-    // numbered by it appear in its order.
+    // Takes the next `count` numbers of a counter, which begins with 1, and returns the first. Others who need the counter
+    // wait until this transaction ends, so rows that are numbered by it become visible in the order of their numbers.
     std::int64_t Next(std::string_view counter, std::int64_t count = 1);
 };
 
-// Undone at the end of the scope unless Commit was called.
+// A transaction that is rolled back at the end of the scope unless Commit was called.
 class SqlTransaction {
  public:
     explicit SqlTransaction(Sql& sql) : _sql(sql) { sql.Begin(); }
@@ -109,7 +111,7 @@ class SqlTransaction {
     bool _done = false;
 };
 
-// Runs it again for some seconds, as long as somebody else is in the way: when servers start together.
+// Repeats `work` for some seconds while it throws SqlConflict, as it may when several servers start together.
 void UntilFree(const std::function<void()>& work);
 
 }  // namespace Server

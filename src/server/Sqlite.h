@@ -11,7 +11,7 @@ struct sqlite3_stmt;
 
 namespace Server {
 
-// A database in a file of its own, which nobody else can open meanwhile.
+// An SQLite database. Its file is locked: no other process can open it meanwhile.
 class Sqlite final : public Sql {
  public:
     // An empty name keeps everything in memory.
@@ -29,7 +29,8 @@ class Sqlite final : public Sql {
 
     sqlite3* Handle() const { return _database; }
 
-    // Whoever holds one of them has the other's file from now on. Not inside a transaction.
+    // Exchanges the files of two databases, so that references to this one use the other's file from now on. Not inside a
+    // transaction.
     void Swap(Sqlite& other) {
         std::swap(_database, other._database);
         _statements.swap(other._statements);

@@ -10,35 +10,35 @@
 
 namespace Server {
 
-// What players sell to each other. A sale stands in a slot of the seller's record and in a row of `offer`, where the others find
-// it. Who has bought it is in the row alone, until the seller looks: so nobody who buys has to change another's farm.
+// What players sell to each other. An offer is stored twice: in a slot of the seller's record, and in a row of the table
+// `offer`, where others find it. The buyer is noted only in the row, so that nobody who buys has to change the seller's farm.
 namespace Stalls {
 
-// Who has bought what lies in the player's slots.
+// Copies the buyers from the rows into the player's slots.
 void FillIn(World& world, Net::AuthResponse::Player& player);
-// The player has put something into the slot, or taken it out: the row follows. `before` is the slot as it was, after FillIn.
-// When somebody has bought meanwhile, all is undone and runs again. A farm that came from a copy may not fit its rows any more;
-// then the farm counts.
+// Updates the row after the player has put something into the slot or taken it out. `before` is the slot as it was before
+// that, but after FillIn. Throws SqlConflict, so that everything runs again, if somebody has bought the goods meanwhile. Rows
+// that don't fit a farm that was restored from a copy are replaced.
 void SaveOffer(World& world, const Net::AuthResponse::Player& player, const Net::AuthResponse::Market& before, bool forFriends);
 
-// By which others buy what lies in a slot. Other goods there, or another price, have another number, so nobody pays for what he
-// hasn't seen.
+// The number by which others buy what is in a slot. It changes with the goods and the price, so nobody pays for something
+// that they haven't seen.
 std::int64_t NumberOf(std::int64_t slot, const Consum& goods, std::int64_t price);
-// What is open at a stall, as others see it. Nobody is offered what the tables have no longer.
+// The open offers of a seller, without goods that the tables no longer have.
 Net::Markets::Markets Of(World& world, const Farm& visitor, std::int64_t seller);
-// What the player hears on the radio now: offers of others, and some of the bot. They stay for a while, or until he asks for new
-// ones; what is sold meanwhile is still among them.
+// The offers on the player's radio: of players, neighbours and the bot. They change every ten minutes, or when the player
+// asks for new ones. Those that are sold meanwhile stay in the list.
 SharedList<Net::Trade::Trade> OnRadio(World& world, const Farm& farm);
 
 struct Sale {
-    std::int64_t Seller = 0, Slot = 0;  // the bot's number is 0
+    std::int64_t Seller = 0, Slot = 0;  // Seller is 0 for the bot
     Consum Goods, Price;
 };
-// None when it is no longer open.
+// Empty when the offer is no longer open. `number` is from NumberOf.
 std::optional<Sale> Find(World& world, std::int64_t seller, std::int64_t number, bool onRadio);
 std::optional<Sale> FindOnRadio(World& world, const Farm& farm, std::string_view uid, std::int64_t number);
-// Marks it as sold, and tells the seller. False when somebody else was faster; then nothing has changed. The goods and the money
-// are the caller's business.
+// Marks the offer as sold and notifies the seller. False when somebody else was faster; then nothing has changed. The caller
+// moves the goods and the money.
 bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view name);
 
 void ForgetOld(World& world);

@@ -6,7 +6,7 @@
 
 namespace Server {
 
-// Takes the place of the service that converts money, for purchases in a stand-in store. Its rates never change.
+// Replaces the service that converts money, for purchases in the stand-in store. Its rates are fixed.
 Currency::Response ConvertCurrency(const Currency::Query& query, std::int64_t now);
 
 }  // namespace Server

@@ -12,17 +12,17 @@
 
 namespace Server {
 
-// Takes the place of the phone's app store: anybody may sign in, everything can be paid, nothing costs money.
+// Replaces the phone's app store: anybody may sign in, and every purchase succeeds without costing money.
 class StandInStore {
  public:
     StandInStore(const Content& content, Sql& sql, Clock& clock) : _content(content), _sql(sql), _clock(clock) {}
 
-    // The answer to a request under /store, or nothing when it is refused.
+    // The reply to a request under /store; `what` is the rest of the path. Empty when the request is refused.
     std::string Answer(std::string_view what, std::string_view body);
 
     // Whether the store gave this token to the account when it signed in.
     bool Vouches(std::string_view id, std::string_view token) const;
-    // What was paid with this token; nothing when the store never gave it out.
+    // The purchase with this token. Empty when there is none.
     std::optional<AppStore::Purchase> Find(std::string_view token) const;
 
  private:

@@ -17,57 +17,59 @@
 
 namespace Server {
 
-// All players and what they share. Farms are kept in memory while somebody plays them; what players share stays in the tables,
-// and is asked for and changed there (`sql`). Whoever answers packs opens a transaction around them, and ends it with Save, or
-// with Forget when it failed.
+// All players. A farm is kept in memory while somebody plays there. What players share is only in the tables: read and change
+// it there (`sql`). The code that runs requests or chores opens a transaction around them. It calls Save before the commit
+// and Saved after it, or Forget if something failed.
 class World {
  public:
     World(const Content& content, Sql& sql, StandInStore& store, Clock& clock, std::uint64_t seed);
 
-    // By short id; null when there is no such player. Find is for looking; Change also keeps what is done to the account. Both
-    // are good until the packs are answered.
+    // The account with this short id; null when there is none. With Change it will be saved. The pointers are valid until the
+    // transaction ends.
     const Account* Find(std::int64_t seq);
     Account* Change(std::int64_t seq);
     const Account* FindByLogin(std::string_view loginId);
-    // By the last session of a player, however long ago. On request only among those who are in memory, which costs nothing.
+    // By a player's last session, however old it is. Without `everywhere` it looks only among players in memory, which costs
+    // no query.
     const Account* FindBySession(std::string_view session, bool everywhere = true);
     bool HasEnded(std::string_view session);  // by a login on another device
 
-    // `since` is the machine's time for whoever may be forgotten when he leaves at once.
+    // `since` is the system time, or 0 if ForgetVisitors must never delete the player.
     Account& Create(const std::string& loginId, const NewPlayer& beginner, std::int64_t since = 0);
-    // Once in a world's life: the neighbours move in.
+    // Creates the neighbours' farms, once for each database.
     void LetNeighboursIn();
     void BeginSession(Account& account, const std::string& session);
-    // Whoever changes his id may never hear that it was done, so the one before stays good until the new one is used.
+    // The old login id stays valid until the new one has been used, because the reply to the player may get lost.
     void ChangeLogin(Account& account, const std::string& loginId);
     void ForgetFormerLogin(Account& account);
     void Delete(Account& account);
-    // Whoever left in his first minutes and has not come back for a week: most of them never do, and programs make many.
+    // Deletes players who left in their first minutes and have not come back for a week. Most of them never do, and programs
+    // create many.
     void ForgetVisitors();
 
-    // News for a player, delivered one by one with the replies to his requests.
+    // Stores an event for a player. Each reply to the player's requests delivers one.
     void Push(std::int64_t seq, std::string_view event, std::string_view data = {});
-    void PushToAll(std::string_view event, std::string_view data = {});  // who are playing
+    void PushToAll(std::string_view event, std::string_view data = {});  // only to those who are playing
 
     const Net::Static::Static& ConfigOf(const Account& account) const { return content.Of(account.Player.Group).Config(); }
 
-    // ---- for whoever answers packs
+    // ---- for the code that runs requests and chores
 
-    // He has sent something. Only what is marked by Change is kept.
+    // Notes that the player has just sent something. To save other changes to the account, call Change.
     Account& HeardFrom(const Account& account);
     std::int64_t SecondsSilent(const Account& account) const;
     std::int64_t SecondsSinceLogin(const Account& account) const;
     bool IsChanged(const Account& account) const;
-    void Save();                   // into the open transaction
-    void Saved();                  // it was committed
-    void Forget();                 // it was not: whatever was touched is read again
+    void Save();                   // writes what has changed, in the open transaction
+    void Saved();                  // after the commit
+    void Forget();                 // after a rollback: farms that were used are read again
     std::int64_t Players() const;  // in memory, without the neighbours
-    // What the clock has come to since it was kept, in case it was ahead of the machine's, which shows `machines` now: farms also
-    // grow while no server runs.
+    // The time at which the server's clock has to go on: the last one that was saved. If that is ahead of the system time
+    // (now `machines`), the time since it was saved is added, because farms also grow while no server runs.
     static std::int64_t KeptTime(Sql& sql, std::int64_t machines);
-    // Writes a farm anew whose rows are spoilt. False when it is not in memory. Not inside a transaction.
+    // Overwrites the damaged rows of a farm that is in memory. False when it is not. Not inside a transaction.
     bool WriteAnew(std::int64_t seq);
-    // Lets go of those who have been silent for minutes, some at a time.
+    // Removes players from memory who have sent nothing for some minutes. Each call looks at some of them.
     void LetSilentGo();
 
     const Content& content;
@@ -80,7 +82,7 @@ class World {
     struct Resident {
         Account account;
         FarmRows rows;
-        // By the machine's clock: when somebody asked for him, when he asked, when he logged in.
+        // System time: of the last access by anybody, of the player's last request, of the player's last login.
         std::int64_t touched = 0, seen = 0, login = 0;
         bool inUse = false, changed = false, deleted = false;
     };
@@ -90,11 +92,13 @@ class World {
     void Leave(std::int64_t seq);
 
     std::map<std::int64_t, std::unique_ptr<Resident>> _residents;
-    std::vector<std::int64_t> _inUse;                         // since the last transaction ended
-    std::unordered_map<std::string, std::int64_t> _sessions;  // of residents; to be compared with the account
+    std::vector<std::int64_t> _inUse;  // players used in the current transaction
+    // By session id, only of players in memory. May be outdated, so compare with the account.
+    std::unordered_map<std::string, std::int64_t> _sessions;
+    // Short ids reserved for new players, from _nextSeq to below _lastSeq. LetSilentGo has come as far as _resting.
     std::int64_t _nextSeq = 0, _lastSeq = 0, _resting = 0;
-    std::int64_t _left = 0, _tidied = 0;  // players whose memory was not given back yet; when that was done last
-    std::int64_t _written = 0;            // by the clock, when its time was kept last
+    std::int64_t _left = 0, _tidied = 0;  // players removed since malloc_trim was called last, and when that was
+    std::int64_t _written = 0;            // the server's time when it was saved last
 };
 
 }  // namespace Server
