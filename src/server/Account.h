@@ -10,7 +10,7 @@ namespace Server {
 
 // A player as the server stores them.
 struct Account {
-    std::string LoginId;  // secret, never sent to other players: a guest needs nothing else to log in
+    std::string LoginId;        // secret, never sent to other players: a guest needs nothing else to log in
     std::string FormerLoginId;  // the previous one; it still works until the new one has been used
     std::string SessionId;      // of the last login
     std::string EndedSession;   // the previous one: a request with it gets OTHER_DEVICE, not UNKNOWN_SESSION

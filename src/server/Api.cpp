@@ -20,19 +20,19 @@ namespace {
 
 using Steady = std::chrono::steady_clock;
 
-// Seconds that a request may have been on its way: for as long as a session waits for a broken line. Whoever tells an earlier
-// time would let his crops grow before they are sown.
+// How many seconds ago a request may claim to have been made: as long as a session survives without a connection. If it were
+// more, players could claim to have sown long ago, and harvest at once.
 constexpr std::int64_t kLongestWay = Sessions::kSilence;
 constexpr int kTries = 10;
 constexpr std::size_t kLargestPack = 250;
-constexpr std::size_t kUsualPack = 50;  // of who is very busy; what is larger must not take long
+constexpr std::size_t kUsualPack = 50;  // of a very busy player; further requests run only until kLongestRun is over
 constexpr auto kLongestRun = std::chrono::milliseconds(30);
-constexpr std::ptrdiff_t kMostCommas = 20 * kLargestPack;  // a short text with more would make a very long list
-constexpr auto kTurn = std::chrono::milliseconds(20);      // from when on those wait who may
+constexpr std::ptrdiff_t kMostCommas = 20 * kLargestPack;  // in a pack: a short text with more could become a very long list
+constexpr auto kTurn = std::chrono::milliseconds(20);      // after this time packs with MayWait have to wait
 
 constexpr std::string_view kUnreadable = R"({"error":"The request cannot be read"})";
 
-// What a player scores in a contest is seen by the others at once.
+// Saves the points that a player scores in a contest at once, so that others see them.
 class Books final : public Effects {
  public:
     explicit Books(World& world) : _world(world) {}
@@ -44,7 +44,7 @@ class Books final : public Effects {
     World& _world;
 };
 
-// A handler has thrown instead of refusing: nothing of the whole pack may stay.
+// Thrown when a handler has failed with an exception instead of refusing: nothing of the pack may be saved.
 struct Failed {
     std::string method;
     std::exception_ptr why;
@@ -64,23 +64,23 @@ std::string ReplyOf(const Requests::ResponseError& error, const std::string& res
 
 }  // namespace
 
-// A pack on its way through the server.
+// A pack that is being answered.
 struct Api::Run {
     Requests::BaseData pack;
     std::optional<Sender> sender;
     std::string_view country;
     std::uint64_t hash = 0;
     bool isRepeated = false;
-    std::optional<std::size_t> original;  // the run that this is a copy of: both have arrived together
-    int status = 200;                     // of the reply
+    std::optional<std::size_t> original;  // index of the same pack, if it has arrived twice at the same time
+    int status = 200;                     // HTTP status of the reply
     Steady::duration took{};
     Requests::ResponseError error;
     std::string result;
-    std::int64_t seq = 0;                       // whose session it came in
-    bool hasLoggedIn = false, isLogin = false;  // and nothing else
-    bool isKept = false;                        // his reply: it was given before
-    bool isRead = false;                        // the result, which changed nothing
-    std::string refused;                        // what, and why
+    std::int64_t seq = 0;                       // player whose session it is; 0: none
+    bool hasLoggedIn = false, isLogin = false;  // isLogin: the pack has no other request
+    bool isKept = false;                        // the pack was answered before, and its reply is stored
+    bool isRead = false;                        // `result` is from a request that only reads
+    std::string refused;                        // for the log: which request was refused, and why
     std::optional<Net::BaseResponse::BaseServerEvent> news;
 
     bool MayBringNews() const { return seq && !isLogin && !isKept; }
@@ -100,7 +100,7 @@ std::vector<Api::Reply> Api::Answer(std::span<const Pack> packs) {
         } catch (const SqlConflict& conflict) {
             GiveWay(conflict);
         } catch (...) {
-            _world.Forget();  // by whose fault will show
+            _world.Forget();  // running them one by one shows which pack has failed
         }
     }
     const auto latest = Steady::now() + kTurn;
@@ -134,11 +134,11 @@ Api::Reply Api::AnswerAlone(const Pack& pack) {
         } catch (const SqlConflict& conflict) {
             GiveWay(conflict);
             if (tries < kTries) continue;
-            if (_rescue(0)) {  // what stands in the way is damage
+            if (_rescue(0)) {  // the conflict came from damage in the file
                 tries = 0;
                 continue;
             }
-            NotSaved("ten times somebody else was first");
+            NotSaved("ten conflicts with other transactions");
             return {};
         } catch (const SqlDamaged& damage) {
             NotSaved(damage.what());
@@ -157,7 +157,8 @@ Api::Reply Api::AnswerAlone(const Pack& pack) {
         } catch (const BadFarm& bad) {
             _world.Forget();
             if (tries < kTries && _rescue(bad.Seq)) continue;
-            _log.Line(LogLevel::Error, "Farms that cannot be read", bad.what());  // anybody may look at them all the time
+            // Through `_log`, which limits the lines: others may open the same farm again and again.
+            _log.Line(LogLevel::Error, "Farms that cannot be read", bad.what());
             return refuse({ErrorConsts::REFUSED, 1, {}, {}});
         } catch (const std::exception& why) {
             _world.Forget();
@@ -211,7 +212,8 @@ std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
     return replies;
 }
 
-// The last of the runs is the pack's. Its reply, if that is known before all have run.
+// Runs a pack. Its run is the last of `runs`, the others are packs that arrived together with it. Returns the reply if it is
+// complete already, else an empty text.
 std::string Api::Start(const Pack& pack, std::span<Run> runs) {
     Run& run = runs.back();
     std::string fault;
@@ -241,7 +243,8 @@ std::string Api::Start(const Pack& pack, std::span<Run> runs) {
     return {};
 }
 
-// What was only read is not kept: that could be the largest farm, for each guest who has looked at it.
+// Answers a pack that was answered before. Results that were only read are not stored with the reply, as they may be a whole
+// farm, so those requests run again.
 std::string Api::ReadAgain(Run& run, std::string kept) {
     Net::BaseResponse::BaseResponse reply;
     Requests::ResponseError error;
@@ -252,7 +255,8 @@ std::string Api::ReadAgain(Run& run, std::string kept) {
     return reply.Response.Text.empty() ? kept : ToJson(reply);
 }
 
-// The oldest piece for each, but for whoever has just logged in: his reply is not kept, and what it told would be lost with it.
+// Adds the oldest waiting event of each player to their reply. Not to the reply to a login: that is not stored, so if it got
+// lost, the event would be lost with it.
 void Api::TellNews(std::span<Run> runs) {
     SqlNumbers players;
     for (const Run& run : runs)
@@ -286,14 +290,14 @@ void Api::RunUntilRefused(Run& run) {
             Outcome outcome{ErrorConsts::REFUSED, {}};
             if (i < kUsualPack || run.sender->From.empty() || Steady::now() < latest)
                 outcome = Ask(run, head, run.pack.Pack[i].Text, last[head.Method] == i);
-            if (i == 0 && outcome.refusal.Code == ErrorConsts::TOO_MANY_GUESTS) {  // so nothing has happened
+            if (i == 0 && outcome.refusal.Code == ErrorConsts::TOO_MANY_GUESTS) {  // nothing was done yet
                 run.status = outcome.refusal.Code;
                 return;
             }
             if (outcome.refusal) {
                 const bool isKnown = head.Method == Requests::SessionAuth::kMethod.Code || FindHandler(head.Method);
                 const std::string name(EnumName(ErrorConsts::General(outcome.refusal.Code)));
-                run.refused = "Refused " + (isKnown ? head.Method : "what nobody answers") + " with " +
+                run.refused = "Refused " + (isKnown ? head.Method : "an unknown method") + " with " +
                               std::to_string(outcome.refusal.Code) + (name.empty() ? "" : " " + name);
                 const std::vector<std::int64_t> rest(places.begin() + std::ptrdiff_t(i) + 1, places.end());
                 run.error = {outcome.refusal.Code, places[i], rest, {outcome.refusal.Data}};
@@ -301,7 +305,7 @@ void Api::RunUntilRefused(Run& run) {
             }
             if (!outcome.result.empty()) run.result = std::move(outcome.result);
         } catch (const SqlError&) {
-            throw;  // no fault of the handler
+            throw;  // not the handler's fault
         } catch (const BadFarm&) {
             throw;
         } catch (const std::exception&) {
@@ -312,11 +316,11 @@ void Api::RunUntilRefused(Run& run) {
     }
 }
 
-// `isLast` of its method in the pack.
+// `isLast`: no later request of the pack has the same method.
 Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view request, bool isLast) {
     if (head.Method.empty()) return {ErrorConsts::REFUSED, {}};  // unreadable
     const Account* known = run.seq ? _world.Find(run.seq) : nullptr;
-    // A copy that was too long on its way: the game has had its answer from another one, and gone on.
+    // A late copy of an old pack: the game got the reply to another copy, and has sent newer packs since.
     if (known && !run.hasLoggedIn && run.pack.Rid < known->Rid) return {ErrorConsts::REFUSED, {}};
     if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(run, request);
     if (!known) return {_sessions.Missing(*run.sender), {}};
@@ -324,18 +328,20 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
 
     const Handler* handler = FindHandler(head.Method);
     if (!handler) {
-        _log.Line(LogLevel::Warning, "Methods that nobody answers", "Nobody answers " + head.Method.substr(0, 64) + " yet");
+        _log.Line(LogLevel::Warning, "Unknown methods", "Unknown method " + head.Method.substr(0, 64));
         return {ErrorConsts::NOT_BUILT_YET, {}};
     }
     if (handler->access == Access::Developers && !account.Player.IsDeveloper) return {ErrorConsts::REFUSED, {}};
     if (handler->access == Access::Owner && !_sessions.IsOwner(*run.sender, account)) return {ErrorConsts::UNKNOWN_SESSION, {}};
-    // A reply has room for one answer. Whoever asks the same again and again is told the last; what was done is not done again.
+    // A reply has room for one result, so of several requests that read the same only the last one runs. When a pack is
+    // answered again, requests that change something don't run again.
     const bool reads = handler->access == Access::Reads;
     if (reads ? !isLast : run.isKept) return {};
 
-    const auto longestWay =
-        std::int64_t(kLongestWay * std::max(1., _world.clock.Speed()));  // it is no shorter where time is fast
-    // The game around this server has the same clock, and its session outlives any silence: the device may have slept.
+    // In real seconds: when the server's clock runs faster, more of its seconds are allowed.
+    const auto longestWay = std::int64_t(kLongestWay * std::max(1., _world.clock.Speed()));
+    // The game that contains this server has the same clock, and its session never times out, because the device may have
+    // slept. So its requests may be older.
     const bool isAround = run.sender->From.empty();
     const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, isAround ? 0 : now - longestWay);
     const std::int64_t told = std::clamp(head.Now, earliest, std::max(earliest, now + Timers::kClockGrace));

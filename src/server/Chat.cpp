@@ -23,7 +23,7 @@ ChatMessage Read(const SqlRow& row) {
     return message;
 }
 
-// Only those who are playing; the others ask when they come.
+// Only friends who are playing. The game of the others asks for messages when they come back.
 void TellFriends(World& world, std::int64_t seq, std::string_view event, const ChatMessage& message) {
     constexpr std::int64_t kPlaying = 300;
     world.sql.Do(
@@ -53,7 +53,7 @@ std::optional<ChatMessage> Find(World& world, std::int64_t id, bool alsoLapsed) 
 }
 
 std::int64_t Send(World& world, std::int64_t seq, const Net::ChatMessage::Message& message) {
-    // Behind all that are there, also when a disk has lost the counter.
+    // Higher than all ids in the table, even if the counter was lost with a damaged file.
     const std::int64_t next = world.sql.Next("message"),
                        free = world.sql.Ask("SELECT coalesce(max(id), 0) + 1 FROM message").at(0).Number(0);
     const ChatMessage sent{std::max(next, free), seq, message, world.clock.Now() + kLasts};

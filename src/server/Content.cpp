@@ -23,7 +23,7 @@ namespace fs = std::filesystem;
 
 constexpr const char* kWords = "locDatas";
 
-// What the file holds, behind what stands in `text` already.
+// Appends the content of a file to `text`.
 std::string ReadFile(const fs::path& path, std::string text = {}) {
     const std::size_t start = text.size();
     text.resize(start + fs::file_size(path));
@@ -39,13 +39,14 @@ void Read(const fs::path& path, T& value) {
 
 std::string Beginning(const std::string& table) { return ",\n\"" + table + "\":"; }
 
-// All that are not there yet, and whatever else the folder has.
+// Reads the tables of a folder into `tables`. A table that is there already needs no file.
 void AddTables(Content::Tables& tables, const fs::path& folder) {
     for (const Field& field : kShape<Net::Static::Static>.Members()) {
         const std::string name(field.Key);
         const fs::path file = folder / (name + ".json");
         if (field.Type->Is != Shape::Kind::List || name == kWords || (tables.contains(name) && !fs::exists(file))) continue;
-        std::string text = ReadFile(file, Beginning(name)), error;  // its first line is the file's, so errors tell where
+        // The text starts with a line break. Without it (substr below) errors have the line numbers of the file.
+        std::string text = ReadFile(file, Beginning(name)), error;
         if (!Net::Static::Load("{" + text.substr(2) + "}", &error)) throw std::runtime_error(file.string() + ": " + error);
         tables[name] = std::make_shared<const std::string>(std::move(text));
     }
@@ -63,7 +64,7 @@ std::string ReadTexts(const fs::path& folder) {
     const std::size_t start = rows.size();
     std::size_t size = 0;
     for (const fs::path& file : files) size += fs::file_size(file);
-    rows.reserve(size * 5 / 4);  // for the names of the languages
+    rows.reserve(size * 5 / 4);  // some more for the names of the languages
     for (const fs::path& file : files) {
         Dictionary<std::vector<std::optional<std::string>>> texts;
         Read(file, texts);
@@ -90,8 +91,8 @@ bool ComesEveryYear(std::int64_t start) {
     return year_month_day{floor<days>(sys_seconds{seconds{start}})}.year() == year{2000};
 }
 
-// What comes every year moves to the one in which it is less than half a year ahead; what comes once stays, for whoever has yet
-// to take his rewards or to get what he paid. Returns when that changes something next.
+// Moves rows that repeat every year to the latest year in which they start at most kAhead from now. Other rows stay, even if
+// they are over: a player may still have to collect a reward or a purchase. Returns when the next row has to be moved.
 template <class Row>
 std::int64_t MoveDates(Content::Tables& tables, const char* name, std::vector<Row> Net::Static::Static::* rows,
                        std::int64_t now) {
@@ -116,7 +117,8 @@ std::int64_t MoveDates(Content::Tables& tables, const char* name, std::vector<Ro
 }  // namespace
 
 Content::Document::Document(const Tables& tables, std::string_view group) : _tables(tables) {
-    // The game compares tags only for being equal, and shows them as a time in milliseconds; the same data always gets the same.
+    // The tag is a hash of the data. It is a number in the range of today's times in milliseconds, because the game shows it
+    // as a time.
     std::uint64_t hash = 0xcbf29ce484222325;
     for (const auto& [name, rows] : _tables)
         for (const char letter : *rows) hash = (hash ^ static_cast<unsigned char>(letter)) * 0x100000001b3;
@@ -133,7 +135,7 @@ std::vector<std::string_view> Content::Document::Pieces() const {
 
 std::string Content::Document::Text(bool withWords) const {
     const auto wanted = [withWords](const std::string& name) { return withWords || name != kWords; };
-    std::size_t size = _head.size() + 1 + 64;  // whoever reads it wants room behind it
+    std::size_t size = _head.size() + 1 + 64;  // some more, which the JSON parser needs behind the text
     for (const auto& [name, rows] : _tables)
         if (wanted(name)) size += rows->size();
     std::string text;

@@ -22,7 +22,7 @@ using Place = Net::AuthResponse::DailyRatingData;
 constexpr std::string_view kRating = "contest";
 constexpr std::size_t kRivals = 14, kRows = 10;
 
-// All that contests can be about, the day's first.
+// The tasks that a contest can have. Each day another one comes first.
 std::vector<const Net::Static::TaskData*> TasksOf(const Farm& farm, std::int64_t round) {
     std::vector<const Net::Static::TaskData*> tasks;
     for (const auto& task : farm.config.TaskDatas)
@@ -31,31 +31,31 @@ std::vector<const Net::Static::TaskData*> TasksOf(const Farm& farm, std::int64_t
     return tasks;
 }
 
-// Who has no cows is asked for something else than milk.
+// The first task that the player can do. For example, nobody has to collect milk without having cows.
 std::string TaskOf(const Farm& farm, std::int64_t round) {
     const auto tasks = TasksOf(farm, round);
     const auto task = std::ranges::find_if(tasks, [&](const auto* one) { return ContestUtils::CanDo(farm, *one); });
     return task == tasks.end() ? "" : (*task)->Id;
 }
 
-// Only those who do the same are compared.
+// Each task has a rating of its own, as players may have different tasks on the same day.
 std::string RatingOf(const std::string& task) { return std::string(kRating) + " " + task; }
 
-// What somebody of the player's level does on a busy day.
+// How much of a task players of this level do on a busy day.
 double DayOf(const Farm& farm, std::string_view task) {
-    constexpr double kStages = 3;  // of a season
+    constexpr double kStages = 3;  // as much as this many stages of a season ask for
     for (const auto& row : farm.config.SeasonTasksDatas)
         if (row.TaskId == task && Net::Static::AppliesAt(row, farm.player.Level)) return kStages * double(row.Min + row.Max) / 2;
     return 30;
 }
 
-// Whoever did better in his last contest meets better rivals.
+// Players who did better in their last contest get stronger rivals.
 double StrengthOf(const Farm& farm) {
     const auto& contest = *farm.player.DailyRating;
     return contest.Reward ? std::clamp(double(contest.Reward->Score) / DayOf(farm, contest.PrevTaskId), 0.7, 8.) : 1;
 }
 
-// A neighbour comes to his farm some times a day and then does a part of what he will have done in the evening.
+// The score of a neighbour after this share of the day. It grows in some steps at random times, up to `evening`.
 std::int64_t ScoreAt(double share, double evening, Dice& dice) {
     double all = 0, done = 0;
     for (std::int64_t visit = dice.Between(5, 12); visit > 0; --visit) {
@@ -71,7 +71,7 @@ std::vector<Place> PlacesOf(World& world, const Farm& farm, const std::string& t
     for (const Rival& player : Rivals::Players(world, farm, RatingOf(task), round))
         places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score});
     if (farm.player.Level >= ContestUtils::MinLevel(farm) && !Rivals::PlaceOf(places, farm.player.Uid)) {
-        // Before ratings were named after their task, his stood elsewhere. What he has done stays.
+        // An older version stored the player's score under another name in `rating`. The record still has it.
         const Place* known = Rivals::PlaceOf(farm.player.DailyRating->Places, farm.player.Uid);
         places.push_back({.Uid = farm.player.Uid, .Name = farm.player.Name, .Score = known ? known->Score : 0});
     }
@@ -81,7 +81,7 @@ std::vector<Place> PlacesOf(World& world, const Farm& farm, const std::string& t
     const double share = std::min(1., double(now - round * kDay) / double(kDay));
     double rank = 0;
     for (const Rival& rival : Rivals::Draw(world, dice, kRivals)) {
-        // From the one who hardly plays to the one who can only be beaten on a very good day.
+        // The rivals range from one who hardly plays to one who can be beaten only on a very good day.
         const double evening = day * (0.1 + 1.2 * rank * rank + 0.1 * dice.Share());
         places.push_back({.Uid = rival.Uid, .Name = rival.Name, .Score = ScoreAt(share, evening, dice)});
         rank += 1. / double(kRivals - 1);
@@ -91,7 +91,8 @@ std::vector<Place> PlacesOf(World& world, const Farm& farm, const std::string& t
     return places;
 }
 
-// Who did nothing has won nothing. What he has not fetched before comes along.
+// Makes the reward for the player's place ready to be collected. There is none without a score. An earlier reward of the same
+// type that was not collected is added to it.
 void File(OwnFarm& farm, const std::vector<Place>& places) {
     auto& contest = *farm.player.DailyRating;
     const Place* own = Rivals::PlaceOf(places, farm.player.Uid);

@@ -41,7 +41,8 @@ void StartDay(World& world, Account& account, OwnFarm& farm) {
     Friendships::BeAskedByNeighbour(world, account);
 }
 
-// Nobody could be told of the end of a season that the tables have no longer, and until then no other begins.
+// Ends a season that the tables no longer have, because no other can begin before. The game cannot show its end, so the
+// player gets the open rewards by mail.
 void LeaveLostSeason(World& world, OwnFarm& farm) {
     if (!farm.player.Season || SeasonUtils::GetSeasonDataById(farm, farm.player.Season->Id)) return;
     Net::AuthResponse::GiftMail letter;
@@ -54,7 +55,7 @@ void LeaveLostSeason(World& world, OwnFarm& farm) {
     farm.player.Season = nullptr;
 }
 
-// What the tables have no longer can neither be chosen nor bought.
+// Removes offers of goods that the tables no longer have.
 void WithdrawOffers(OwnFarm& farm) {
     const auto isLost = [&](std::string_view goods) { return !Letters::CanBring(farm.config, goods); };
     std::erase_if(farm.player.Service.AxelProducts, isLost);  // of the catalyst
@@ -64,13 +65,14 @@ void WithdrawOffers(OwnFarm& farm) {
 }  // namespace
 
 void LogIn(World& world, Account& account, std::int64_t now) {
-    // Nobody was here later than tomorrow. Were such a digit fallen over, nothing would grow and no day begin until then.
+    // Times in the future are damaged, for example by a flipped bit. Until then nothing would grow and no new day would
+    // start.
     for (std::int64_t* time : {&account.LastNow, &account.Day})
         if (*time > now + kDay) *time = now;
     auto& service = account.Player.Service;
     const bool first = service.NumVisits++ == 0;
     service.LastVisit = first ? service.InstallTime : service.TimeVisits;
-    service.TimeVisits = first ? now + 1 : now;  // only in the first visit the last one is the installation
+    service.TimeVisits = first ? now + 1 : now;  // +1, so that LastVisit is InstallTime only at the first visit
     Effects books;
     OwnFarm farm{account.Player, world.ConfigOf(account), now, books};
     if (!first) Greenhouses::ComeBack(world, farm, account.LastNow);

@@ -27,7 +27,8 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::int64_t kHour = 3600;
-constexpr std::size_t kGenerations = 3;  // copies, hours, and days
+constexpr std::size_t kGenerations = 3;  // how many copies, hours and days are kept
+// A larger file is not copied when the server stops.
 constexpr std::uintmax_t kQuicklyCopied = 64 << 20;
 constexpr std::string_view kEnding = ".db";
 
@@ -38,7 +39,7 @@ std::string NameOf(std::time_t time) {
     return name + std::string(kEnding);
 }
 
-// When a copy was begun; 0 for any other file.
+// When the copy of this name was begun; 0 if it is not the name of a copy.
 std::time_t TimeOf(const std::string& name) {
     std::tm parts{};
     const char* rest = strptime(name.c_str(), "%Y%m%d-%H%M%S", &parts);
@@ -58,10 +59,10 @@ bool AreEqual(const std::string& file, const std::string& other) {
     return one && two && std::equal(Bytes(one), Bytes(), Bytes(two));
 }
 
-// Nobody but the owner may read what players know about themselves.
+// Creates the file if necessary. Only its owner may read it, because it contains personal data of players.
 void MakePrivate(const std::string& file) {
     const int handle = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (handle < 0) return;  // opening it as a database tells why
+    if (handle < 0) return;  // opening it as a database will report the error
     fchmod(handle, 0600);
     close(handle);
 }
@@ -73,7 +74,8 @@ void Synchronize(const std::string& path) {
     close(handle);
 }
 
-// A letter that has fallen over in a column's name is no damage to SQLite, yet nothing finds that column any more.
+// Returns a column that is missing: "table.column". When a bit flips in a column's name, SQLite reports no damage, but
+// statements no longer find the column.
 std::string LostColumnOf(Sqlite& tables) {
     constexpr const char* kColumns =
         "SELECT t.name || '.' || c.name FROM sqlite_schema t, pragma_table_info(t.name) c WHERE t.type = 'table'";
@@ -85,12 +87,13 @@ std::string LostColumnOf(Sqlite& tables) {
         const std::string& column = row.Text(0);
         if (there.empty() || there.contains(column)) continue;
         const auto version = [](Sqlite& of) { return ReadEntry(of, "setting", "tables"); };
-        return column.starts_with("entry.") || version(tables) == version(whole) ? column : "";  // else it is an older file
+        // Otherwise an older version has made the file, and MakeTables adds the column.
+        return column.starts_with("entry.") || version(tables) == version(whole) ? column : "";
     }
     return "";
 }
 
-// "ok", or what is wrong. Takes two seconds for a gigabyte.
+// Returns "ok" or what is wrong. Takes two seconds for a gigabyte.
 std::string StateOf(Sqlite& tables) {
     try {
         const std::string state = tables.Ask("PRAGMA integrity_check(1)", {}).at(0).Text(0);
@@ -110,8 +113,8 @@ std::string StateOf(const std::string& file) {
     }
 }
 
-// Players whose farms are no JSON any more: SQLite does not notice a flipped bit in a text. Without those that were given up
-// (LetBeginAnew). Takes a second for two gigabytes.
+// Players whose farms are no valid JSON any more: SQLite does not notice a flipped bit in a text. Farms that were given up
+// (LetBeginAnew) are left out. Takes a second for two gigabytes.
 SqlNumbers SpoiltIn(const std::string& file) {
     constexpr const char* kSpoilt =
         "SELECT seq FROM player WHERE NOT json_valid(data) UNION SELECT seq FROM piece WHERE NOT json_valid(data) "
@@ -124,12 +127,12 @@ SqlNumbers SpoiltIn(const std::string& file) {
     return players;
 }
 
-// A copy of the farms, as `copy` beside their tables. Not inside a transaction.
+// Opens a copy of the farms as `copy`, for statements that use both files. Not inside a transaction.
 class Attached {
  public:
     Attached(Sqlite& tables, const std::string& file) : _tables(tables) { tables.Do("ATTACH $1 AS copy", {file}); }
     ~Attached() {
-        Guarded("Letting go of a copy", [&] { _tables.Do("DETACH copy", {}); });
+        Guarded("closing a copy of the farms", [&] { _tables.Do("DETACH copy", {}); });
     }
     Attached(const Attached&) = delete;
 
@@ -151,8 +154,8 @@ struct FarmFile::Copying {
     std::string name, part;
     sqlite3* to = nullptr;
     sqlite3_backup* backup = nullptr;
-    std::future<std::string> state;  // once all of it is there
-    SqlNumbers spoilt;               // farms in it, once that is known
+    std::future<std::string> state;  // result of StateOf for the finished copy, from another thread
+    SqlNumbers spoilt;               // result of SpoiltIn; set before `state` is ready
 
     ~Copying() {
         if (state.valid()) state.wait();
@@ -180,7 +183,7 @@ FarmFile::FarmFile(const std::string& folder) : _folder(folder) {
 }
 
 FarmFile::~FarmFile() {
-    // A short visit leaves a copy behind, too.
+    // Makes a last copy, also if the server ran only for a short time.
     if (!_file.empty() && SizeOf(_file) + SizeOf(_file + "-wal") < kQuicklyCopied)
         Guarded("the last copy", [this] {
             _isEnding = true;
@@ -192,14 +195,14 @@ FarmFile::~FarmFile() {
         });
 }
 
-// False when the file is damaged, or gone though there was one. Otherwise it may be new.
+// False when the file is damaged, or missing although there are copies. Without copies it creates a new file.
 bool FarmFile::Open() {
     if (SizeOf(_file) == 0 && (SizeOf(_file + "-wal") > 0 || !Copies().empty())) return false;
     MakePrivate(_file);
     try {
         auto tables = std::make_unique<Sqlite>(_file);
         if (const std::string state = StateOf(*tables); state != "ok") throw SqlDamaged(state);
-        sqlite3_db_release_memory(tables->Handle());  // looking through it took every page
+        sqlite3_db_release_memory(tables->Handle());  // the check has read every page into memory
         _tables = std::move(tables);
         return true;
     } catch (const SqlDamaged& damage) {
@@ -208,9 +211,9 @@ bool FarmFile::Open() {
     }
 }
 
-// A new file with all that can be read of the old one, and what that has lost from the copies: what has damaged the one may have
-// damaged the newest of the others, too. It takes the old one's place only when it is whole: whoever is killed meanwhile begins
-// again.
+// Builds a new file from everything that can be read of the old one, and adds what is missing from the copies. The newest
+// copies may be damaged in the same way, so it uses all down to the newest undamaged one. The new file replaces the old one
+// only when it is complete: if the server is killed before that, the next start begins again.
 void FarmFile::Restore() {
     const std::string part = _file + ".part";
     for (const char* end : {"", "-wal", "-shm"}) fs::remove(part + end);
@@ -226,7 +229,8 @@ void FarmFile::Restore() {
         const auto sound = std::ranges::find_if(copies, [&](const auto& copy) { return StateOf(folder + copy) == "ok"; });
         if (sound != copies.end()) {
             copies.erase(sound + 1, copies.end());
-            if (isEmpty()) copies.erase(copies.begin(), sound);  // then everything is of one moment
+            // If nothing could be read of the old file, one undamaged copy is enough, and its parts fit together.
+            if (isEmpty()) copies.erase(copies.begin(), sound);
         }
         for (const std::string& copy : copies)
             if (isEmpty() ? TakeOver(tables, folder + copy) : FillUp(tables, folder + copy))
@@ -240,7 +244,7 @@ void FarmFile::Restore() {
     LogLine(LogLevel::Error, _file + " was missing or damaged and has been made anew: " + from + ". The old one stays beside it");
 }
 
-// Puts a file that was made anew into its place.
+// Replaces the farms' file by the rebuilt one, if there is one. The old file is renamed.
 void FarmFile::Install() {
     std::error_code missing;
     if (SizeOf(_file + ".new") == 0) return;
@@ -250,7 +254,8 @@ void FarmFile::Install() {
     Synchronize(_folder);
 }
 
-// While players wait. A disk that damages it again and again is not helped by it.
+// Players have to wait for this, so it happens at most once an hour: on a disk that damages the file all the time it wouldn't
+// help.
 bool FarmFile::Mend() {
     const auto now = std::int64_t(ClockSeconds());
     if (_file.empty() || now < _nextLook) return false;
@@ -276,7 +281,7 @@ std::vector<std::string> FarmFile::Copies() const {
     std::error_code missing;
     for (const auto& entry : fs::directory_iterator(_folder + "/copies", missing))
         if (const std::string name = entry.path().filename(); TimeOf(name) > 0) names.push_back(name);
-    // One from a time to come was made while the machine's clock was ahead: any other is newer.
+    // Copies from the future were made while the system clock was ahead. They count as the oldest.
     const std::string now = NameOf(std::time(nullptr));
     std::ranges::sort(names, std::greater(), [&](const std::string& name) { return std::pair(name <= now, name); });
     return names;
@@ -296,12 +301,13 @@ void FarmFile::Copy(const WriteAnew& writeAnew) {
     }
     const std::time_t now = std::time(nullptr);
     if (!_copying) {
-        if (now < _nextCopy && now >= _nextCopy - kHour) return;  // earlier still: the clock was ahead, and has been set
+        // If it is more than an hour too early, the system clock has been set back: then a copy is due.
+        if (now < _nextCopy && now >= _nextCopy - kHour) return;
         _nextCopy = now + kHour;
         auto copying = std::make_unique<Copying>();
         const std::string folder = _folder + "/copies/";
         if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
-        for (const auto& entry : fs::directory_iterator(folder))  // what a server that was killed has left
+        for (const auto& entry : fs::directory_iterator(folder))  // left by a server that was killed
             if (entry.path().string().find(".part") != std::string::npos) fs::remove(entry);
         copying->name = folder + NameOf(now);
         copying->part = copying->name + ".part";
@@ -317,11 +323,11 @@ void FarmFile::Copy(const WriteAnew& writeAnew) {
     if (code == SQLITE_DONE) {
         sqlite3_backup_finish(std::exchange(_copying->backup, nullptr));
         sqlite3_close(std::exchange(_copying->to, nullptr));
-        // It is as sound as the farms are, and a file of its own: nobody has to wait while it is looked through.
+        // Checks the copy on another thread, so that nobody has to wait. It has the same damage as the farms' file.
         _copying->state = std::async(std::launch::async, [copying = _copying.get(), isEnding = _isEnding] {
             const std::string state = StateOf(copying->part);
             if (state == "ok") copying->spoilt = SpoiltIn(copying->part);
-            if (!isEnding) Synchronize(copying->part);  // a slow disk takes a minute for a gigabyte
+            if (!isEnding) Synchronize(copying->part);  // so that Finish needn't wait: it may take a minute for a gigabyte
             return state;
         });
         return;
@@ -331,25 +337,25 @@ void FarmFile::Copy(const WriteAnew& writeAnew) {
     throw SqlError(std::string("no copy of the farms can be kept: ") + sqlite3_errstr(code));
 }
 
-// Only a sound copy that has at least half of an older one's players may take its place.
+// Keeps the copy if it is undamaged. An older one is deleted only if it has no more than twice as many players.
 void FarmFile::Finish(const WriteAnew& writeAnew) {
     const std::unique_ptr<Copying> copying = std::move(_copying);
     const std::string state = copying->state.get();
     if (state != "ok") {
-        if (!Mend()) LogLine(LogLevel::Error, "The farms have no copy of this hour, for it was damaged at once: " + state);
+        if (!Mend()) LogLine(LogLevel::Error, "The farms have no copy of this hour, because it was damaged: " + state);
         return;
     }
-    // Soon no copy would have them any more, and their owners may come in weeks.
+    // Repairs damaged farms now: their players may come back only in weeks, when no copy has the farms any more.
     for (const std::int64_t seq : copying->spoilt) {
         const std::string farm = "The farm of player " + std::to_string(seq);
         if (IsReadable(seq)) continue;
         if (writeAnew(seq))
-            LogLine(LogLevel::Error, _damage = farm + " was spoilt on the disk, and has been written anew");
+            LogLine(LogLevel::Error, _damage = farm + " was damaged on the disk, and has been saved again from memory");
         else if (!TakeFromCopies(seq))
             LogLine(LogLevel::Error, farm + " cannot be read, and no copy has it");
     }
     const std::string& name = copying->name;
-    // A server that is started in vain again and again must not push the others out.
+    // A server that is restarted again and again must not replace all older copies by equal ones.
     if (_isEnding && AreEqual(copying->part, _folder + "/copies/" + NewestCopy() + std::string(kEnding))) return;
     Synchronize(copying->part);
     fs::rename(copying->part, name);
@@ -371,7 +377,8 @@ bool FarmFile::Rescue(std::int64_t seq) {
     constexpr const char* kGivenUp = "SELECT 1 FROM player WHERE seq = $1 AND login LIKE 'broken %'";
     bool isThere = false;
     Guarded("a farm that cannot be read", [&] {
-        const bool isGivenUp = !_tables->Ask(kGivenUp, {seq}).empty();  // and others still look at it
+        // The player has begun a new farm already, but others still open the old one.
+        const bool isGivenUp = !_tables->Ask(kGivenUp, {seq}).empty();
         isThere = !isGivenUp && (TakeFromCopies(seq) || LetBeginAnew(seq));
     });
     return isThere;
@@ -403,7 +410,7 @@ bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
             "INSERT INTO broken SELECT seq, $2, list, piece, data FROM main.piece WHERE seq = $1",
             "DELETE FROM main.piece WHERE seq = $1",
             "INSERT INTO main.piece (seq, list, piece, data) SELECT seq, list, piece, data FROM copy.piece WHERE seq = $1",
-            // But for the ids, which may have changed since.
+            // Without the columns for ids, which may have changed since the copy.
             "UPDATE main.player SET version = version + 1, data = (SELECT data FROM copy.player WHERE seq = $1) WHERE seq = $1",
         };
         if (_tables->Ask("SELECT 1 FROM copy.player WHERE seq = $1", {seq}).empty()) return false;
@@ -413,15 +420,15 @@ bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
         LogLine(LogLevel::Error, "The copy " + copy + " cannot be used: " + error.what());
         return false;
     }
-    transaction->Commit();  // on a full disk it fails: then the copy still has the farm
+    transaction->Commit();  // throws if the disk is full; the farm is still in the copy
     LogLine(LogLevel::Error, _damage = "The farm of player " + std::to_string(seq) +
                                        " could not be read. It is again as it was at " + copy.substr(0, 15) +
                                        " UTC; its rows are in the table `broken`");
     return true;
 }
 
-// The player gets a new farm, and his old rows stay under another login. Only a few may: when many farms of a sound file cannot
-// be read, it is this program that has forgotten how.
+// Gives the unreadable farm another login id, so that the player gets a new farm at the next login. Does so for a few farms
+// only: if many in an undamaged file cannot be read, the fault is in this program.
 bool FarmFile::LetBeginAnew(std::int64_t seq) {
     constexpr int kMost = 20;
     if (++_lost > kMost && !_isMadeAnew) return false;
@@ -429,14 +436,14 @@ bool FarmFile::LetBeginAnew(std::int64_t seq) {
         "UPDATE player SET login = substr('broken ' || login, 1, 64), former = NULL, session = NULL, ended = NULL, neighbour = 0 "
         "WHERE seq = $1",
         {seq});
-    LogLine(LogLevel::Error,
-            "The farm of player " + std::to_string(seq) +
-                " cannot be read, and no copy has it. He begins anew; whoever can mend it gives it back its login");
+    LogLine(LogLevel::Error, "The farm of player " + std::to_string(seq) +
+                                 " cannot be read, and no copy has it. The player begins anew. Whoever repairs the old farm can "
+                                 "give it back its login");
     return true;
 }
 
-// The newest ones stay, of each day the newest and of each hour the oldest: each stop makes another one, and who goes back to
-// what was before an upgrade may have stopped the server several times.
+// Keeps the newest copies, the newest of each day and the oldest of each hour. Each stop of the server makes a copy, so after
+// an upgrade with several restarts the one from before the upgrade still exists.
 std::vector<std::string> FarmFile::Superfluous(const std::vector<std::string>& copies) {
     std::vector<std::string> list;
     std::set<std::string> days, hours;

@@ -18,7 +18,7 @@ using Net::AuthResponse::Player;
 
 constexpr std::int64_t kIdsInARow = 16;
 constexpr std::int64_t kSeenEvery = 60;
-constexpr std::size_t kLong = 1000;  // letters, from which a member has a row of its own
+constexpr std::size_t kLong = 1000;  // bytes; a longer member has a row of its own
 
 const FieldList& Members() { return Fields::Of<Player>(); }
 
@@ -29,7 +29,8 @@ struct Part {
     std::string text;
 };
 
-// The objects of a list in rows, by their ids. The text is left to whoever has to write it.
+// Cuts a list into parts, each a row of `piece`: kIdsInARow neighbouring ids share a part. Only the hash is made here; RowOf
+// makes the text of parts that have to be written.
 template <class T>
 void CutUp(const SharedList<T>& objects, std::size_t list, std::vector<Part>& parts) {
     std::int64_t last = std::numeric_limits<std::int64_t>::min();
@@ -59,7 +60,7 @@ void AddMember(std::string& text, std::string_view key, std::string_view value) 
     text.append("\"").append(key).append("\":").append(value);
 }
 
-// What goes into `piece`, and what is left for `data`.
+// Returns the parts for the table `piece`. `data` becomes the rest, for the column `data` of `player`.
 std::vector<Part> CutUp(const Account& account, std::string& data) {
     std::vector<Part> parts;
     std::string rest;
@@ -125,7 +126,7 @@ bool FarmRows::Load(Sql& sql, std::int64_t seq, Account& account) {
         return Read(sql, seq, account);
     } catch (const SqlDamaged& damage) {
         throw BadFarm(seq, damage.what());
-    } catch (const Fault& fault) {  // a flipped bit gives a building another number
+    } catch (const Fault& fault) {  // thrown by CutUp, e.g. if a bit has flipped in an id
         throw BadFarm(seq, fault.what());
     }
 }
@@ -138,7 +139,7 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
     std::string error;
     _seen = row.Number(5);
     if (!FromJson(row.Text(6), account, &error)) throw BadFarm(seq, error);
-    account.Player.ShortUid = seq;  // another number would lead to another's farm
+    account.Player.ShortUid = seq;  // with a damaged number there, Save would write to another player's farm
     account.LoginId = row.Text(1);
     account.FormerLoginId = row.Text(2);
     account.SessionId = row.Text(3);
@@ -154,7 +155,7 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
     for (const SqlRow& piece : pieces) {
         const auto field =
             std::find_if(Members().begin(), Members().end(), [&](const Field& one) { return one.Key == piece.Text(0); });
-        if (field == Members().end()) continue;  // of a version that knows more
+        if (field == Members().end()) continue;  // from a newer version
         void* member = Values::Member(&account.Player, *field);
         const bool good = member == &account.Player.Builds  ? Append(piece.Text(2), account.Player.Builds, error)
                           : member == &account.Player.Slots ? Append(piece.Text(2), account.Player.Slots, error)
@@ -170,7 +171,8 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
         while (known != _pieces.end() && std::tie(known->list, known->number) < std::tie(part.list, part.number)) ++known;
         if (known != _pieces.end() && known->list == part.list && known->number == part.number) known->hash = part.hash;
     }
-    // Were a digit of the last id that was given out fallen over, the next ones would be taken, and nothing could be built.
+    // If a bit has flipped in the last id that was given out, the next ids may be taken, and nothing could be built. So it
+    // becomes at least the highest id in use.
     const auto isTaken = [&last = account.Player.Service.IndexId](const auto& objects) {
         if (!objects.empty()) last = std::max(last, objects.back()->Id);
     };
@@ -181,7 +183,8 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
 
 void FarmRows::SaveSeen(Sql& sql, std::int64_t seq, std::int64_t seen) {
     if (std::abs(seen - _seen) < kSeenEvery) return;
-    // The machine's clock was ahead: nobody knows any more how long he has played, so he is never forgotten.
+    // The system clock was ahead: it is no longer known how long the player has played, so ForgetVisitors must not delete
+    // them.
     if (seen < _seen) sql.Later("UPDATE player SET since = 0 WHERE seq = $1", {seq});
     _seen = seen;
     sql.Later("UPDATE player SET seen = $2 WHERE seq = $1", {seq, seen});

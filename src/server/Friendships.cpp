@@ -23,9 +23,10 @@ constexpr std::int64_t kPresentEvery = 3;  // days
 constexpr std::int64_t kRequestLasts = 3 * kDay;
 constexpr std::int64_t kAwayAfter = 7 * kDay;
 constexpr std::size_t kOffered = 12;
-constexpr std::int64_t kWellKnown = 5;  // friends, from whom on no neighbour asks by himself
+constexpr std::int64_t kWellKnown = 5;  // friends; a player with so many gets no requests from neighbours
 
-// $1 is who looks, $2 the server's time. `own` adds two columns: until when a request is good, and the day of the last present.
+// A query for entries of friends lists. $1 is the player who looks, $2 the server's time. `own` are two more columns: when a
+// friend request expires, and the day of the last present.
 std::string Query(std::string_view own, std::string_view from) {
     std::string text =
         "SELECT p.seq, p.name, p.level, p.seen, p.pass, p.neighbour, "
@@ -56,7 +57,8 @@ std::shared_ptr<Friend> Read(World& world, const SqlRow& row, bool isFriend) {
     look->SeasonPass = IsRunning(world, row.Text(4));
     look->Market = row.Number(6) > 0;
     look->Expire = row.Number(7);
-    // In the game nobody has friends before he sees their panel. Farms that a program makes for the presents' sake stay below it.
+    // Players can have friends from the level at which the friends panel appears. Below it there are no presents, so that
+    // nobody creates farms with a program just for them.
     const bool givesPresents = row.Number(5) || look->Level >= Const(world, "friendsPanelMinLevel");
     look->Gift = isFriend && givesPresents && row.Number(8) + kPresentEvery <= Today(world);
     return look;
@@ -72,7 +74,7 @@ constexpr std::string_view kStranger =
     "p.seq <> $1 AND NOT EXISTS (SELECT 1 FROM friend f WHERE f.seq = $1 AND f.other = p.seq) "
     "AND NOT EXISTS (SELECT 1 FROM request r WHERE r.seq = $1 AND r.sender = p.seq AND r.until > $2) ";
 
-// Neighbours whom the player does not know, in an order of the day.
+// Neighbours who are no friends of the player, in an order that changes every day.
 std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> StrangeNeighbours(World& world, std::int64_t seq) {
     static const std::string query = Query("0, 0", "player p WHERE p.neighbour = 1 AND " + std::string(kStranger));
     const auto found = Ask(world, query, seq, false);
@@ -84,7 +86,8 @@ std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> StrangeNeighbours(
     return order;
 }
 
-// Who has played last, and neighbours until there are enough. Whoever has no panel of friends yet could not answer.
+// Suggestions for new friends: those who have played last, and neighbours until there are enough. Players without a friends
+// panel are left out, because they could not answer.
 std::map<std::int64_t, std::shared_ptr<Friend>> Offered(World& world, std::int64_t seq) {
     const std::string level = std::to_string(Const(world, "friendsPanelMinLevel"));
     const std::string query = Query("0, 0", "player p WHERE p.seen > 0 AND p.level >= " + level + " AND " +
@@ -131,7 +134,7 @@ Net::AuthResponse::Friends Lists(World& world, std::int64_t seq) {
         "friend f JOIN player p ON p.seq = f.other LEFT JOIN present g ON g.seq = f.seq AND g.giver = f.other WHERE f.seq = $1");
     static const std::string incoming =
         Query("r.until, 0", "request r JOIN player p ON p.seq = r.sender WHERE r.seq = $1 AND r.until > $2");
-    // Two who ask each other at the same moment can both accept.
+    // If two players have asked each other, the request is only in the incoming list of both, so either can accept it.
     static const std::string outgoing =
         Query("r.until, 0",
               "request r JOIN player p ON p.seq = r.seq WHERE r.sender = $1 AND r.until > $2 "
@@ -148,8 +151,8 @@ std::shared_ptr<Friend> Look(World& world, std::int64_t seq, std::int64_t other)
     return rows.empty() ? nullptr : Read(world, rows[0], Are(world, seq, other));
 }
 
-// However often somebody changes his friends, he gets no more than so many as he may have could leave him. Presents count also
-// when their giver is gone.
+// The number of presents in these days is limited to the number of friends that a player may have. So changing friends brings
+// no more presents, and those of deleted players count, too.
 bool TakePresent(World& world, std::int64_t seq, std::int64_t other) {
     const auto giver = Look(world, seq, other);
     if (!giver || !giver->Gift) return false;

@@ -19,7 +19,7 @@ using namespace Server;
 namespace {
 
 constexpr std::string_view kSetting = "setting";
-constexpr std::string_view kRestart = "serverRestart";  // news of one
+constexpr std::string_view kRestart = "serverRestart";  // event that announces one
 constexpr std::int64_t kChoresEvery = 60;
 
 std::string KeyFrom(Sql& sql, const std::string& given) {
@@ -37,7 +37,7 @@ Sql& WithTables(Sql& sql) {
     return sql;
 }
 
-// Of the login ids of that pattern, the one that was used last.
+// The login id that was used last, of those that match the pattern.
 std::string LastLogin(Sql& sql, std::string_view pattern) {
     const auto last = sql.Ask(
         "SELECT login FROM player WHERE session IS NOT NULL AND login LIKE $1 ESCAPE '!' ORDER BY seen DESC, seq DESC LIMIT 1",
@@ -51,7 +51,7 @@ std::int64_t FirstSecond(const std::string& date) {
     throw std::runtime_error("there is no day " + date);
 }
 
-// Of "group=Baseline&...". Nothing that is asked for here needs any encoding.
+// A value from a query like "group=Baseline&...". The values that are used here need no decoding.
 std::string ValueIn(std::string_view query, std::string_view name) {
     while (!query.empty()) {
         const std::string_view pair = query.substr(0, query.find('&'));
@@ -62,7 +62,7 @@ std::string ValueIn(std::string_view query, std::string_view name) {
     return "";
 }
 
-// The text between both, or none.
+// The text between `before` at the start and `after` at the end; empty if it has not both.
 std::string Between(std::string_view text, std::string_view before, std::string_view after) {
     const bool fits = text.size() > before.size() + after.size() && text.starts_with(before) && text.ends_with(after);
     return fits ? std::string(text.substr(before.size(), text.size() - before.size() - after.size())) : "";
@@ -71,7 +71,7 @@ std::string Between(std::string_view text, std::string_view before, std::string_
 struct Health {
     Api::Counts counts;
     std::int64_t players = 0;  // in memory
-    double slowest = 0;        // milliseconds that any requests took since this was asked last
+    double slowest = 0;        // milliseconds; the longest time that requests took since the last health check
     std::string copy;          // when the newest copy of the farms was made, in UTC
     std::string damage;        // what was wrong with the farms' file last
 
@@ -94,12 +94,12 @@ struct GameServer::Parts {
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer, [this](std::int64_t seq) { return Rescue(seq); }) {
         UntilFree([this] { world.LetNeighboursIn(); });
-        // The restart that was announced has happened. Players who left before they heard of it need not be told any more.
+        // The announced restart has happened: players who have not been told of it yet needn't be any more.
         UntilFree([this] { sql.Do("DELETE FROM news WHERE event = $1", {kRestart}); });
         sql.Hurry();
     }
 
-    // A farm that cannot be read, or with 0 the whole file.
+    // Restores a farm that cannot be read, or with 0 repairs the whole file.
     bool Rescue(std::int64_t seq) { return file && (seq ? file->Rescue(seq) : file->Mend()); }
 
     void AnswerConfiguration(const std::string& group, const Request& request, Reply& reply) const {
@@ -114,25 +114,25 @@ struct GameServer::Parts {
                 file ? file->Damage() : ""};
     }
 
-    // Whether packs can be kept: tries it, since at night nobody may send any. False also when one could not be since the last
-    // time.
+    // Whether packs can be saved. Tries it by writing something, because at night there may be no packs. Also false if a pack
+    // could not be saved since the last call.
     bool IsKeeping() {
         const std::int64_t before = std::exchange(notSaved, api.Counted().NotSaved);
         try {
             SqlTransaction transaction(sql);
             WriteEntry(sql, kSetting, "health", std::to_string(clock.Now()));
             transaction.Commit();
-        } catch (const SqlConflict&) {  // another server asks the same
+        } catch (const SqlConflict&) {  // another server writes the same row
         } catch (const SqlError&) {
             return false;
         }
         return before == notSaved;
     }
 
-    // Games begin anew some seconds before an announced restart. They wait for the next server: if that has other tables, they
-    // would have to do it once more.
+    // Whether an announced restart is due. Games restart some seconds before it, and have to wait for the next server: if
+    // that has other tables, they would have to restart again.
     bool IsLeaving() const {
-        constexpr std::int64_t kEarly = 5, kLate = 30;  // seconds; then it does not come
+        constexpr std::int64_t kEarly = 5, kLate = 30;  // seconds before and after the announced time
         const std::int64_t left = restartsAt - clock.Now();
         return left <= kEarly && left > -kLate;
     }
@@ -160,7 +160,7 @@ struct GameServer::Parts {
     }
 
     Content content;
-    const std::unique_ptr<FarmFile> file;  // or
+    const std::unique_ptr<FarmFile> file;  // null if there is a `remote`
     const std::unique_ptr<Sql> remote;
     Sql& sql;
     const std::string key;
@@ -168,17 +168,17 @@ struct GameServer::Parts {
     StandInStore store;
     World world;
     Api api;
-    std::int64_t chores = 0;      // when they are looked at again
-    std::int64_t restartsAt = 0;  // as it has told its players
+    std::int64_t chores = 0;      // server time at which chores are due again
+    std::int64_t restartsAt = 0;  // server time of the announced restart
     double slowest = 0;
-    std::int64_t notSaved = 0;  // packs, when its health was asked for last
-    mutable std::mutex mutex;   // over all
+    std::int64_t notSaved = 0;  // Counts::NotSaved at the last health check
+    mutable std::mutex mutex;   // locks everything here
 };
 
 GameServer::GameServer(const ServerOptions& options) : _parts(new Parts(options)) {}
 GameServer::~GameServer() = default;
 
-// A login is slow, for it reads and sends a whole farm. JSON escapes may hide its name.
+// A login is slow: it reads and sends a whole farm. JSON escapes may hide its method name.
 std::chrono::steady_clock::duration GameServer::Guess(const Request& request) {
     using namespace std::chrono_literals;
     const std::string& text = request.Text;
@@ -262,7 +262,7 @@ std::shared_ptr<Net::AuthResponse::Player> GameServer::PlayerOf(const std::strin
             const Account* account = world.FindByLogin(loginId.empty() ? LastLogin(_parts->sql, "%") : loginId);
             copy = account ? std::make_shared<Net::AuthResponse::Player>(Clone(account->Player)) : nullptr;
             if (copy) FillIn(world, *copy);
-            world.Save();  // tells when another server knows better
+            world.Save();  // throws SqlConflict if another server has changed the farm
             world.Saved();
         } catch (const SqlConflict&) {
             world.Forget();

@@ -25,7 +25,8 @@ constexpr std::string_view kLocal = "vegLocal", kSeason = "vegSeason";
 constexpr std::size_t kRivals = 9, kRows = 10;
 constexpr std::int64_t kLongAway = 3600;
 
-// What somebody has grown by then who waters now and then: between the hardly busy and the very busy.
+// The weight of a neighbour's vegetable at the time `until`. The skill is random: some neighbours hardly care, others are
+// very busy.
 std::int64_t WeightOf(const Climate& climate, const Net::Static::VegetableData& kind, std::int64_t planted, std::int64_t until,
                       Dice& dice) {
     const double skill = 0.7 + 2.3 * dice.Share() * dice.Share();
@@ -46,7 +47,7 @@ void Rank(const Farm& farm, std::vector<Place>& places, std::string_view gifts) 
 }
 
 std::string RatingOf(const std::string& kind) { return "veg " + kind; }
-std::string PaidOf(const std::string& kind) { return "veg paid " + kind; }  // who has had his reward
+std::string PaidOf(const std::string& kind) { return "veg paid " + kind; }  // players who have got their reward
 
 void File(OwnFarm& farm, Net::AuthResponse::ReciveVegetablesRatingPlace result) {
     auto& waiting = farm.player.Vegetables->RatingRewards;
@@ -54,7 +55,7 @@ void File(OwnFarm& farm, Net::AuthResponse::ReciveVegetablesRatingPlace result) 
         waiting.push_back(std::move(result));
 }
 
-// Neighbours who are friends have looked in, each perhaps once a day.
+// Each neighbour who is a friend may have helped while the player was away, with a chance of one in kOneIn.
 void LetNeighboursHelp(World& world, const Farm& farm, Greenhouse& greenhouse) {
     constexpr std::int64_t kOneIn = 4;
     for (const SqlRow& row : world.sql.Ask("SELECT p.seq, p.name FROM friend f JOIN player p ON p.seq = f.other "
@@ -89,7 +90,7 @@ std::shared_ptr<Greenhouse> AsFound(const Farm& farm, const Greenhouse& greenhou
 
 std::shared_ptr<Greenhouse> OfNeighbour(const Farm& farm, const Greenhouse& greenhouse) {
     const auto grown = std::make_shared<Greenhouse>(greenhouse);
-    // Everybody helps there.
+    // Leaves out the help of other players, so that the daily limit (MayHelp) doesn't apply: everybody helps the neighbours.
     std::erase_if(grown->Logs, [me = farm.player.ShortUid](const auto& entry) { return entry.Seq != me; });
     const auto& kinds = farm.config.VegetableDatas;
     const std::int64_t grows = std::max(kDay, ProjectUtils::GetConstLong(farm, "vegetablesGrowDuration"));
@@ -133,8 +134,8 @@ std::vector<Place> SeasonPlaces(World& world, const Farm& farm, const std::strin
     std::vector<Place> places;
     for (const Rival& player : Rivals::Players(world, farm, RatingOf(kindId), season))
         places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score, .SeasonType = name});
-    // Each neighbour grows one after the other, also while the season changes. What still grows counts by its weight of today, as
-    // it does for players.
+    // Each neighbour grows one vegetable after the other, also when the season changes. If one is still growing, its present
+    // weight counts, as it does for players.
     const Climate climate(farm);
     const std::int64_t grows = std::max(kDay, ProjectUtils::GetConstLong(farm, "vegetablesGrowDuration"));
     const std::int64_t begins = WeatherUtils::SeasonBegin(season),

@@ -20,7 +20,8 @@ using Net::AuthResponse::GiftMail;
 
 namespace {
 
-// Null when it was written by hand with a mistake, or brings what the tables no longer have. It waits until that is mended.
+// Empty if the letter was written by hand and has a mistake, or if the tables no longer have its goods. It stays in the table
+// until that is corrected.
 std::optional<GiftMail> Read(const World& world, const Net::AuthResponse::Player& addressee, const SqlRow& row) {
     const auto& config = world.content.Of(addressee.Group).Config();
     GiftMail letter;
@@ -29,7 +30,8 @@ std::optional<GiftMail> Read(const World& world, const Net::AuthResponse::Player
         for (const auto& reward : letter.GiftMailRewards)
             if (reward.Gift && !CanBring(config, reward.Gift->Type)) error = "there is no \"" + reward.Gift->Type + '"';
     if (!error.empty()) {
-        thread_local std::set<std::string> told;  // it is asked for at each login, and as often as a stranger likes
+        // Each problem is logged only once, because letters are read at every login and whenever others look at the player.
+        thread_local std::set<std::string> told;
         if (const auto [line, isNew] = told.insert("Letter " + row.Text(0) + " cannot be delivered: " + error); isNew)
             LogLine(LogLevel::Error, *line);
         return {};
@@ -106,7 +108,7 @@ void MarkTold(World& world, OwnFarm& farm) {
     world.sql.Do("UPDATE letter SET told = 1 WHERE seq = $1 AND told = 0", {seq});
 }
 
-// Also one that has just expired: the game may have offered it a moment before.
+// Also takes a letter that has just expired, because the game may still show it.
 std::optional<GiftMail> Take(World& world, const Net::AuthResponse::Player& player, std::string_view id) {
     const auto number = Shapes::KeyNumber(id);
     if (!number) return {};

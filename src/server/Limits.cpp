@@ -43,9 +43,9 @@ int Minute::Of(const std::string& name) {
 }
 
 bool Pace::Allows(const std::string& name, const std::string& who, std::int64_t now) {
-    constexpr std::int64_t kPatience = 15;      // seconds: who has hung up may call again
-    constexpr std::size_t kMostWaiting = 5000;  // so that nobody who calls and hangs up all the time fills the queue
-    if (now >= _tidied + kMostGuests) {         // whoever has been away for so long has all his times again
+    constexpr std::int64_t kPatience = 15;      // seconds that somebody who has stopped asking keeps their place
+    constexpr std::size_t kMostWaiting = 5000;  // limits the memory if somebody asks under ever new names
+    if (now >= _tidied + kMostGuests) {         // after that time without events a name has all its times again
         std::erase_if(_queues, [now](const auto& one) { return one.second.until <= now; });
         _tidied = now;
     }
@@ -70,7 +70,7 @@ bool Pace::Allows(const std::string& name, const std::string& who, std::int64_t 
     return false;
 }
 
-// What strangers have written may not look like a line of ours.
+// Replaces control characters such as line breaks, so that nobody can fake log lines by what they send.
 void RequestLog::Line(LogLevel level, const std::string& kind, std::string_view text) {
     if (const std::int64_t now = ThisMinute(); now != _minute) {
         _minute = now;

@@ -27,7 +27,7 @@ using Net::Static::BuildData;
 
 namespace {
 
-// A free cell beside something else that is there for its looks.
+// A free cell near another decoration.
 std::optional<Placing::Tile> FindPlace(World& world, const Farm& farm, const BuildData& kind) {
     constexpr int kTries = 80, kNear = 3;
     const auto& builds = farm.player.Builds;
@@ -41,7 +41,7 @@ std::optional<Placing::Tile> FindPlace(World& world, const Farm& farm, const Bui
     return {};
 }
 
-// It stands until many newer things have come, so nobody can fill the farm for good.
+// Places a decoration. If there are many already, the oldest one goes, so that players cannot fill up the farm with gifts.
 void PutUp(World& world, OwnFarm& farm, const BuildData* kind) {
     constexpr std::int64_t kNewest = 40;
     const auto place = kind && Kinds::Of(*kind).IsStored ? FindPlace(world, farm, *kind) : std::nullopt;
@@ -72,7 +72,7 @@ void Decorate(World& world, OwnFarm& farm) {
     if (!kinds.empty()) PutUp(world, farm, EnumerableEx::PickRandom(kinds, world.dice));
 }
 
-// How often they would have spoken since they last did, as far as friends would still care to hear it.
+// How many messages the neighbours should have written since their last one, but at most kMost.
 std::int64_t Unsaid(World& world, const SqlNumbers& all, std::int64_t each) {
     constexpr std::int64_t kMost = 12;
     const auto last =
@@ -111,7 +111,7 @@ SqlNumbers All(World& world) {
 }
 
 void Sow(Net::AuthResponse::Player& shown, std::int64_t now) {
-    constexpr std::int64_t kHarvest = 240;  // seconds that something waits to be reaped
+    constexpr std::int64_t kHarvest = 240;  // seconds until a ripe crop is harvested
     for (auto& slot : shown.Slots) {
         if (slot->Pid.empty() || slot->Duration <= 0 || slot->StartTime + slot->Duration > now) continue;
         slot = std::make_shared<Net::AuthResponse::PlayerSlot>(*slot);
@@ -120,7 +120,7 @@ void Sow(Net::AuthResponse::Player& shown, std::int64_t now) {
 }
 
 void Talk(World& world) {
-    // Who has a neighbour for a friend is helped: a unit at a time, and with all that is due since nobody ran a server.
+    // Neighbours help friends who have asked: one unit every kEach seconds, also for the time in which no server was running.
     constexpr std::int64_t kEach = 600;  // seconds
     std::map<std::int64_t, std::vector<std::int64_t>> helpers;
     for (const SqlRow& row :
@@ -163,7 +163,7 @@ void Sell(World& world) {
 }
 
 void Buy(World& world) {
-    constexpr std::int64_t kLooksAfter = 60;  // seconds: players come first
+    constexpr std::int64_t kLooksAfter = 60;  // seconds in which only players can buy
     const SqlNumbers all = All(world);
     const auto& config = world.content.Of(Content::kEverybody).Config();
     const std::int64_t now = world.clock.Now();

@@ -1,4 +1,4 @@
-// Farms as they were kept before they had tables: a JSON text each, by kind and key in `entry`.
+// Moves the farms of old versions into the tables. Each was stored as one JSON text, by kind and key in `entry`.
 #include <algorithm>
 
 #include "base/Log.h"
@@ -43,7 +43,8 @@ void MoveIn(Sql& sql, const std::string& key) {
     OldAccount old;
     std::string error;
     if (!FromJson(ReadEntry(sql, "player", key), old, &error) || old.account.LoginId.size() > kLongestId) {
-        LogLine(LogLevel::Error, "The old farm " + key + " stays behind: " + (error.empty() ? "its id is too long" : error));
+        LogLine(LogLevel::Error,
+                "The old farm " + key + " cannot be moved into the tables: " + (error.empty() ? "its id is too long" : error));
         sql.Do("UPDATE entry SET kind = 'unreadable player' WHERE kind = 'player' AND key = $1", {key});
         return;
     }
@@ -75,7 +76,7 @@ void MoveOldFarms(Sql& sql) {
             sql.Do("INSERT INTO sale (token, buyer, confirmed, data) VALUES ($1, $2, $3, $4)",
                    {sale.purchase.PurchaseToken, sale.buyer, sale.confirmed, ToJson(sale.purchase)});
     }
-    sql.Next("player", last);  // their numbers are taken
+    sql.Next("player", last);  // their ids are taken
     WriteEntry(sql, "setting", "settled", "1");
     sql.Do("DELETE FROM entry WHERE kind IN ('player', 'login', 'session', 'shared', 'storeSale')");
     transaction.Commit();

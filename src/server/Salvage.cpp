@@ -8,13 +8,14 @@ namespace Server {
 
 namespace {
 
-// Another file, called `old` meanwhile.
+// Opens another database file as `old`, for statements that use both files.
 class Attached {
  public:
     Attached(Sqlite& tables, const std::string& file) : _tables(tables) {
-        tables.Do("PRAGMA writable_schema = ON", {});  // then it may be shorter than it should be
+        tables.Do("PRAGMA writable_schema = ON", {});  // otherwise SQLite refuses a file that has been cut short
         tables.Do("ATTACH $1 AS old", {file});
-        _longest = sqlite3_limit(tables.Handle(), SQLITE_LIMIT_LENGTH, 32 << 20);  // a wrong length is read in rings for minutes
+        // A text with a damaged length could take minutes to read.
+        _longest = sqlite3_limit(tables.Handle(), SQLITE_LIMIT_LENGTH, 32 << 20);
     }
     ~Attached() {
         sqlite3_limit(_tables.Handle(), SQLITE_LIMIT_LENGTH, _longest);
@@ -28,8 +29,8 @@ class Attached {
     int _longest = 0;
 };
 
-// Of a table in one file, those that the other has, too: older files have fewer, the first ones. A letter of a name may have
-// fallen over.
+// The columns of a table that both files have. Compares how many there are, not their names, because a bit may have flipped
+// in a name. Older files lack the last columns.
 std::string ColumnsOf(Sqlite& tables, std::string_view table, std::string_view file, std::string_view other) {
     return tables
         .Ask(
@@ -40,16 +41,17 @@ std::string ColumnsOf(Sqlite& tables, std::string_view table, std::string_view f
         .Text(0);
 }
 
-// Many rows at once, and fewer where something is wrong. Behind a row that cannot be read the next ones are tried, then those
-// further and further away.
+// Copies the rows of a table: many at once, and one by one where something is wrong. After an unreadable row it tries the
+// next ids, and then skips more and more of them.
 void TakeRows(Sqlite& tables, const std::string& table, const std::string& condition = {}) {
     constexpr std::int64_t kMany = 1000, kNear = 300, kLast = std::int64_t(1) << 60;
     const std::string columns = ColumnsOf(tables, table, "main", "old"), theirs = ColumnsOf(tables, table, "old", "main"),
                       from = " FROM old." + table + " NOT INDEXED WHERE rowid > $1 ";
     if (columns.empty()) return;
+    // `take` has a limit because damaged pages may form an endless loop.
     const std::string range = "SELECT max(id) FROM (SELECT rowid AS id" + from + "ORDER BY rowid LIMIT $2)",
                       take = "INSERT OR IGNORE INTO main." + table + " (" + columns + ") SELECT " + theirs + from +
-                             "AND rowid <= $2 " + condition + " LIMIT $3";  // pages may follow each other in a ring
+                             "AND rowid <= $2 " + condition + " LIMIT $3";
     std::int64_t many = kMany, unreadable = 0;
     for (std::int64_t last = 0; last < kLast;) {
         try {
@@ -67,7 +69,7 @@ void TakeRows(Sqlite& tables, const std::string& table, const std::string& condi
     }
 }
 
-// A login id in which a bit has flipped still stands in its index as it was. The player can log in by both.
+// If a bit has flipped in a login id, the index still has the correct one. The player can log in with both.
 void KeepLogins(Sqlite& tables) {
     for (const SqlRow& lost : tables.Ask("SELECT rowid, login FROM old.player WHERE login NOT IN (SELECT login FROM main.player) "
                                          "ORDER BY login LIMIT 100000",
@@ -81,7 +83,7 @@ void KeepLogins(Sqlite& tables) {
 void Try(const std::function<void()>& step) {
     try {
         step();
-    } catch (const SqlError&) {  // then that is lost
+    } catch (const SqlError&) {  // what this step would have copied is lost
     }
 }
 
@@ -90,7 +92,8 @@ void Try(const std::function<void()>& step) {
 bool TakeOver(Sqlite& tables, const std::string& file) {
     try {
         const Attached old(tables, file);
-        // First what belongs to no farm, then the players: without them, what they had would mix with what copies have of them.
+        // First the tables that belong to no farm, then `player`. If no player can be read, it stops: the players will come
+        // from a copy, and other rows of this file would not fit them.
         constexpr const char* kTables =
             "SELECT name FROM main.sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite%' "
             "ORDER BY name NOT IN ('entry', 'counter', 'sale'), name <> 'player'";
@@ -108,7 +111,8 @@ bool TakeOver(Sqlite& tables, const std::string& file) {
 bool FillUp(Sqlite& tables, const std::string& copy) {
     try {
         const Attached old(tables, copy);
-        // Half a farm is none, and copies that have all of it are soon gone. Without any piece, the number in the row is wrong.
+        // Removes incomplete farms that the copy has, so that they are restored now, while copies still have all of them. If
+        // a farm has no pieces at all, a bit has flipped in the player's id.
         tables.Do(
             "DELETE FROM main.player WHERE login IN (SELECT login FROM old.player) AND "
             "(SELECT count(*) FROM main.piece WHERE piece.seq = player.seq AND json_valid(piece.data)) < "
@@ -118,13 +122,14 @@ bool FillUp(Sqlite& tables, const std::string& copy) {
         tables.Do("DELETE FROM main.piece WHERE seq IN (SELECT seq FROM lost)", {});
         for (const char* table : {"player", "piece"}) Try([&] { TakeRows(tables, table, "AND seq IN (SELECT seq FROM lost)"); });
         tables.Do("DROP TABLE lost", {});
-        // A login that nobody has any more was perhaps misspelt since, and in its index, too.
+        // If the copy doesn't know a login id, a bit may have flipped in it and in its index. The player can then log in with
+        // the id from the copy, too.
         tables.Do(
             "UPDATE OR IGNORE main.player SET former = (SELECT login FROM old.player WHERE seq = main.player.seq) WHERE former "
             "IS NULL AND login NOT IN (SELECT login FROM old.player)",
             {});
         for (const char* table : {"entry", "friend", "delivered", "sale"}) Try([&] { TakeRows(tables, table); });
-        // Numbers that were given out since must not come again.
+        // Skips numbers that were perhaps taken from the counters since the copy was made.
         Try([&] {
             tables.Do("INSERT OR IGNORE INTO main.counter (name, value) SELECT name, value + 10000 FROM old.counter", {});
         });

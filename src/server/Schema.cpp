@@ -7,11 +7,12 @@ namespace Server {
 
 namespace {
 
-// In the order in which they came into the world: a database counts how many it has seen. So nothing here is changed or moved,
-// new statements go to the end. `seq` is a player's short id, `until` a second of the server's clock.
+// All changes to the tables, oldest first. A database stores how many of them it has seen, so never change or move one: add
+// new ones at the end. `seq` is a player's short id, `until` a time of the server's clock.
 constexpr std::string_view kStatements[] = {
-    // A farm is one small row and its pieces: lists in rows of neighbours, and whatever else is long. `version` counts how often
-    // it was written, `seen` is the machine's time of the last pack, `ended` the session before.
+    // A farm is one small row in `player` and its pieces: long lists, cut into groups of ids, and other long members.
+    // `version` counts how often the farm was saved, `former` is the previous login id, `ended` the previous session, and
+    // `seen` the system time of the last pack.
     "CREATE TABLE player (seq BIGINT PRIMARY KEY, version BIGINT NOT NULL, "
     "login TEXT NOT NULL UNIQUE CHECK (length(login) <= 64), former TEXT UNIQUE, session TEXT UNIQUE, ended TEXT, "
     "seen BIGINT NOT NULL, name TEXT NOT NULL, level BIGINT NOT NULL, data TEXT NOT NULL)",
@@ -19,7 +20,7 @@ constexpr std::string_view kStatements[] = {
     "CREATE TABLE piece (seq BIGINT NOT NULL, list TEXT NOT NULL, piece BIGINT NOT NULL, data TEXT NOT NULL, "
     "PRIMARY KEY (seq, list, piece))",
 
-    // What a player has not been told yet.
+    // Events that wait to be delivered to players.
     "CREATE TABLE news (id GROWING, seq BIGINT NOT NULL, event TEXT NOT NULL, data TEXT NOT NULL)",
     "CREATE INDEX news_of ON news (seq, id)",
 
@@ -28,13 +29,13 @@ constexpr std::string_view kStatements[] = {
     "CREATE TABLE request (seq BIGINT NOT NULL, sender BIGINT NOT NULL, until BIGINT NOT NULL, PRIMARY KEY (seq, sender))",
     "CREATE INDEX request_sent ON request (sender)",
 
-    // What lies on the stalls. `radio` is 1 where everybody may see it, `buyer` 0 until it is sold.
+    // Offers on the stalls. `radio` is 1 if everybody may buy, 0 if only friends may. `buyer` is 0 until the goods are sold.
     "CREATE TABLE offer (seller BIGINT NOT NULL, slot BIGINT NOT NULL, type TEXT NOT NULL, amount BIGINT NOT NULL, "
     "price BIGINT NOT NULL, until BIGINT NOT NULL, radio BIGINT NOT NULL, buyer BIGINT NOT NULL, PRIMARY KEY (seller, slot))",
     "CREATE INDEX offer_open ON offer (until) WHERE buyer = 0 AND radio = 1",
 
-    // The chat. Ids come from the counter \"message\", so that \"newer than\" misses none. `remaining` is what is
-    // still asked for.
+    // The chat. Ids come from the counter `message`, so that a query for newer ids misses none. `remaining` is how much of
+    // the requested amount is still missing.
     "CREATE TABLE message (id BIGINT PRIMARY KEY, seq BIGINT NOT NULL, until BIGINT NOT NULL, type TEXT NOT NULL, "
     "remaining BIGINT NOT NULL, data TEXT NOT NULL)",
     "CREATE INDEX message_of ON message (seq, id)",
@@ -47,44 +48,46 @@ constexpr std::string_view kStatements[] = {
     "PRIMARY KEY (kind, round, seq))",
     "CREATE INDEX rating_top ON rating (kind, round, points)",
 
-    // Of the stand-in for the app store.
+    // Purchases in the stand-in for the app store.
     "CREATE TABLE sale (token TEXT PRIMARY KEY, buyer TEXT NOT NULL, confirmed BIGINT NOT NULL, data TEXT NOT NULL)",
     "CREATE INDEX sale_pending ON sale (buyer) WHERE confirmed = 0",
 
     "CREATE TABLE counter (name TEXT PRIMARY KEY, value BIGINT NOT NULL)",
 
-    // `pass` is the season that the player has a pass for. A friend's present waits on his farm; `day` is that of the last one.
+    // `pass` is the season for which the player has a pass. `present` has the day on which `seq` last took a present from the
+    // friend `giver`.
     "ALTER TABLE player ADD COLUMN pass TEXT NOT NULL DEFAULT ''",
     "CREATE INDEX player_neighbour ON player (seq) WHERE substr(login, 1, 10) = 'neighbour '",
     "CREATE TABLE present (seq BIGINT NOT NULL, giver BIGINT NOT NULL, day BIGINT NOT NULL, PRIMARY KEY (seq, giver))",
     "CREATE INDEX present_of ON present (giver)",
 
-    // 1 once the game has heard of a letter: what is in it stays as it is from then on.
+    // `told` is 1 once the game knows the letter. From then on its content must not change.
     "ALTER TABLE letter ADD COLUMN told BIGINT NOT NULL DEFAULT 0",
     "CREATE INDEX player_ended ON player (ended)",
 
-    // Rows of farms that could not be read, for whoever can still make sense of them. Those of `player` have no list.
+    // Rows of farms that could not be read, for a repair by hand. Rows from `player` have an empty `list`.
     "CREATE TABLE broken (seq BIGINT NOT NULL, since BIGINT NOT NULL, list TEXT NOT NULL, piece BIGINT NOT NULL, data TEXT NOT "
     "NULL)",
 
-    // When an offer began. The radio also tells what was sold a moment ago.
+    // `since` is when an offer began. The new index also has offers that are sold, because the radio shows them for a while.
     "ALTER TABLE offer ADD COLUMN since BIGINT NOT NULL DEFAULT 0",
     "DROP INDEX offer_open",
     "CREATE INDEX offer_radio ON offer (until) WHERE radio = 1",
-    // The payments whose goods were handed over, each once.
+    // Payments whose goods were delivered, so that each is delivered once.
     "CREATE TABLE delivered (token TEXT PRIMARY KEY, day BIGINT NOT NULL)",
 
-    // Neighbours also look at what is offered to friends.
+    // The new index also has offers to friends only, because neighbours buy those, too.
     "DROP INDEX offer_radio",
     "CREATE INDEX offer_until ON offer (until)",
     "DROP INDEX present_of",
 
-    // When a player came, by the machine's clock; 0 for those who are never forgotten, whenever they left.
+    // `since` is the system time at which the player was created, or 0 for players that World::ForgetVisitors must not
+    // delete.
     "ALTER TABLE player ADD COLUMN since BIGINT NOT NULL DEFAULT 0",
     "CREATE INDEX player_left ON player (seen) WHERE seen < since + 600",
     "CREATE INDEX rating_of ON rating (seq)",
 
-    // 1 for those who live here without anybody playing.
+    // `neighbour` is 1 for farms that the server plays (Neighbours.h).
     "DROP INDEX player_neighbour",
     "ALTER TABLE player ADD COLUMN neighbour BIGINT NOT NULL DEFAULT 0",
     "UPDATE player SET neighbour = 1 WHERE substr(login, 1, 10) = 'neighbour '",
@@ -98,7 +101,7 @@ void MakeTables(Sql& sql) {
     sql.Do(
         "CREATE TABLE IF NOT EXISTS entry (kind TEXT NOT NULL, key TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY (kind, key))");
     sql.Do("INSERT INTO entry (kind, key, value) VALUES ('setting', 'tables', '0') ON CONFLICT (kind, key) DO NOTHING");
-    // Changing the row holds back whoever else is about to make them.
+    // Updating the row locks it, so that other servers wait until the tables are made.
     const auto seen = sql.Ask("UPDATE entry SET value = value WHERE kind = 'setting' AND key = 'tables' RETURNING value");
     const auto known = std::size_t(seen.at(0).Number(0));
     if (known > std::size(kStatements)) throw std::runtime_error("these farms belong to a newer server");

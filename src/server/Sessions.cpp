@@ -13,8 +13,8 @@ namespace Server {
 
 namespace {
 
-constexpr std::int64_t kFreshLogin = 300;  // seconds
-constexpr int kMostGuesses = 300;          // a minute, by one address
+constexpr std::int64_t kFreshLogin = 300;  // seconds after a login during which it proves who owns the farm
+constexpr int kMostGuesses = 300;          // wrong ids from one address in a minute
 constexpr std::size_t kShortestSession = 10, kShortestSecret = 20, kShortestGuest = 9;
 
 std::string SessionOf(std::string_view id, std::string_view secret) {
@@ -37,7 +37,8 @@ Sender::Sender(std::string_view id, std::string_view secret, std::string_view to
 Sessions::Sessions(World& world, std::string key, std::string developer)
     : _world(world), _key(std::move(key)), _developer(std::move(developer)) {}
 
-// Many wrong ids came from there. Those who prove themselves otherwise don't suffer from it.
+// Whether many wrong ids have come from the sender's address. Connections on which a session is in use already are not
+// affected.
 bool Sessions::IsSuspected(const Sender& sender) {
     return !sender.From.empty() && !sender.IsKnown && _guesses.Of(sender.From) >= kMostGuesses;
 }
@@ -74,7 +75,8 @@ Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& reque
     if (_maintenance) return ErrorConsts::MAINTENANCE;
     if (Refusal refusal = MayLogIn(sender, request.Uid, request.Auth.Sig.value_or(""))) return refusal;
     const Account* known = _world.FindByLogin(request.Uid);
-    // A new id without a secret may be somebody else's, and whether it is would show. So it is a guess like any other.
+    // A login with a new session id but without a secret counts as a guess: the reply shows whether another player has that
+    // session id.
     const bool isGuess = !sender.HasSecret && !sender.From.empty() && (!known || known->SessionId != sender.Session);
     if (isGuess && _guesses.Count(sender.From) > kMostGuesses) return ErrorConsts::UNKNOWN_SESSION;
     const Account* holder = _world.FindBySession(sender.Session);

@@ -36,7 +36,8 @@ struct Chore {
 constexpr Chore kChores[] = {
     {"expired letters", kHour, Letters::ThrowAwayExpired},
     {"lapsed requests", kHour, Friendships::ForgetLapsedRequests},
-    {"talk of the neighbours", kHour / 6, Neighbours::Talk},  // before what they have not answered yet is forgotten
+    // Before "old messages", which deletes requests that can still be answered.
+    {"talk of the neighbours", kHour / 6, Neighbours::Talk},
     {"old messages", kHour, Chat::ForgetOld},
     {"old contests", kHour, Contests::ForgetOld},
     {"work of the neighbours", kHour, Neighbours::Build},
@@ -46,7 +47,7 @@ constexpr Chore kChores[] = {
     {"who left at once", kHour / 60, [](World& world) { world.ForgetVisitors(); }},
 };
 
-// Whoever changes the row has to do it.
+// Whether the chore is due and this server has to do it. If several servers try, only one changes the row.
 bool IsMine(const Chore& chore, World& world) {
     const std::int64_t now = world.clock.Now();
     return world.sql.Do(
@@ -71,7 +72,7 @@ void DoChores(World& world, const std::function<void(std::int64_t)>& rescue) {
                 world.Save();
                 transaction.Commit();
                 world.Saved();
-            } catch (const SqlConflict&) {  // another server is about it, or somebody plays there: the next time
+            } catch (const SqlConflict&) {  // another server does it, or a player has changed the farm: try again next time
                 world.Forget();
             } catch (const BadFarm& bad) {
                 world.Forget();

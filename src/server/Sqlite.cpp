@@ -13,10 +13,10 @@ void Replace(std::string& text, std::string_view word, std::string_view by) {
     for (std::size_t at = 0; (at = text.find(word, at)) != text.npos; at += by.size()) text.replace(at, word.size(), by);
 }
 
-// What SQLite says for our own words.
+// Translates the expressions that are not SQL (Sql.h).
 std::string Translated(std::string_view statement) {
     std::string text(statement);
-    std::replace(text.begin(), text.end(), '$', '?');  // a place by its number; with $ it would be a name
+    std::replace(text.begin(), text.end(), '$', '?');  // ?1 is a numbered parameter, $1 would be a named one
     Replace(text, "GROWING", "INTEGER PRIMARY KEY AUTOINCREMENT");
     for (std::size_t at = 0; (at = text.find("IN LIST ?", at)) != text.npos;) {
         const std::size_t value = at + 8, end = text.find_first_not_of("0123456789", value + 1);
@@ -32,7 +32,7 @@ std::string ListOf(const SqlNumbers& numbers) {
     return list + "]";
 }
 
-// Resets a statement that was run, whatever came of it.
+// Resets a statement at the end of the scope, also after an exception.
 struct Run {
     sqlite3_stmt* statement;
     ~Run() {
@@ -48,7 +48,7 @@ Sqlite::Sqlite(const std::string& file) {
     if (code == SQLITE_OK)
         code = sqlite3_exec(_database,
                             "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
-                            "PRAGMA wal_autocheckpoint = 8000;"  // with the usual 1000 a slow disk has a third less done
+                            "PRAGMA wal_autocheckpoint = 8000;"  // with the default 1000 a slow disk does a third less
                             "BEGIN IMMEDIATE; COMMIT;",          // takes the lock
                             nullptr, nullptr, nullptr);
     if (code == SQLITE_OK) return;

@@ -25,13 +25,13 @@ namespace {
 
 constexpr std::int64_t kBot = 0;
 constexpr std::string_view kBotUid = "1";
-constexpr std::size_t kCards = 10, kOfBot = 2;  // on the radio; at least so many are the bot's
-constexpr std::int64_t kRound = 600;            // seconds for which the radio tells the same
-constexpr int kNumberBits = 30;                 // of an offer's number, behind its slot
+constexpr std::size_t kCards = 10, kOfBot = 2;  // offers on the radio, and how many of them at least are the bot's
+constexpr std::int64_t kRound = 600;            // seconds until the radio has other offers
+constexpr int kNumberBits = 30;                 // bits of an offer's number below those for its slot
 
 Consum Coins(std::int64_t amount) { return {"coins", amount}; }
 
-// ---- chance that everybody can repeat
+// ---- random numbers that depend only on what is passed in
 
 std::uint64_t Mix(std::initializer_list<std::int64_t> numbers) {
     std::uint64_t mixed = 0;
@@ -44,7 +44,7 @@ std::int64_t RoundOf(const Farm& farm, std::int64_t now) {
     return std::max(asked, now - now % kRound);
 }
 
-// ---- the bot on the radio: it sells to each player for himself, so only what was bought has a row
+// ---- the bot on the radio: its offers are calculated for each player, so only those that were bought have a row
 
 std::vector<Trade> OffersOfBot(const Farm& farm, std::int64_t round) {
     constexpr std::int64_t kMost = 5;
@@ -70,7 +70,7 @@ std::vector<Trade> OffersOfBot(const Farm& farm, std::int64_t round) {
 
 }  // namespace
 
-// ---- the own slots
+// ---- the player's own slots
 
 void FillIn(World& world, Net::AuthResponse::Player& player) {
     if (player.Market.empty() && player.FriendsMarket.empty()) return;
@@ -82,7 +82,7 @@ void FillIn(World& world, Net::AuthResponse::Player& player) {
         for (auto* slots : {&player.Market, &player.FriendsMarket})
             for (auto& slot : *slots) {
                 if (slot->Id != row.Number(0)) continue;
-                slot = std::make_shared<Market>(*slot);  // others may hold it
+                slot = std::make_shared<Market>(*slot);  // others may hold the old one
                 slot->ShortUid = row.Number(1);
                 slot->Uid = PlayerIds::UidOf(slot->ShortUid);
                 slot->Duration = row.Number(2);
@@ -93,7 +93,8 @@ void FillIn(World& world, Net::AuthResponse::Player& player) {
 void SaveOffer(World& world, const Net::AuthResponse::Player& player, const Market& before, bool forFriends) {
     const auto slot = FindById(GetRow(player, forFriends), before.Id);
     const std::int64_t seller = player.ShortUid, buyer = before.Name.empty() ? 0 : before.ShortUid;
-    if (!before.Consum)  // a row that is there all the same is older than the farm
+    // The slot was empty. If there is a row, the farm was restored from a copy, and the row no longer fits it.
+    if (!before.Consum)
         world.sql.Later("DELETE FROM offer WHERE seller = $1 AND slot = $2", {seller, before.Id});
     else if (!world.sql.Do("DELETE FROM offer WHERE seller = $1 AND slot = $2 AND buyer = $3", {seller, before.Id, buyer}) &&
              !world.sql.Ask("SELECT 1 FROM offer WHERE seller = $1 AND slot = $2", {seller, before.Id}).empty())
@@ -106,7 +107,7 @@ void SaveOffer(World& world, const Net::AuthResponse::Player& player, const Mark
              slot->StartTime + slot->Duration, forFriends ? 0 : 1});
 }
 
-// ---- as others see it
+// ---- stalls as others see them
 
 std::int64_t NumberOf(std::int64_t slot, const Consum& goods, std::int64_t price) {
     std::uint64_t mixed = Mix({goods.Amount, price});
@@ -136,7 +137,7 @@ Net::Markets::Markets Of(World& world, const Farm& visitor, std::int64_t seller)
 
 SharedList<Trade> OnRadio(World& world, const Farm& farm) {
     struct Heard {
-        bool isNeighbour;  // who are there for whoever finds nobody else
+        bool isNeighbour;  // their offers come last
         std::uint64_t rank;
         Trade trade;
     };
@@ -190,7 +191,7 @@ std::optional<Sale> Find(World& world, std::int64_t seller, std::int64_t number,
 
 std::optional<Sale> FindOnRadio(World& world, const Farm& farm, std::string_view uid, std::int64_t number) {
     if (uid == kBotUid) {
-        for (const std::int64_t when : {farm.now, farm.now - kRound})  // he may have listened before the next ones came
+        for (const std::int64_t when : {farm.now, farm.now - kRound})  // the game may still show the previous offers
             for (const Trade& trade : OffersOfBot(farm, RoundOf(farm, when)))
                 if (trade.Id == number) return Sale{kBot, number, trade.Consum, trade.Price};
         return {};
@@ -205,7 +206,7 @@ bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view na
                    "INSERT INTO offer (seller, slot, type, amount, price, since, until, radio, buyer) "
                    "VALUES ($1, $2, $3, $4, $5, $6, $6, 0, $7) ON CONFLICT (seller, slot) DO NOTHING",
                    {kBot, sale.Slot, sale.Goods.Type, sale.Goods.Amount, sale.Price.Amount, now, buyer}) > 0;
-    // The seller's clock may be some seconds ahead.
+    // `since` may be some seconds in the future, as the seller's clock may be ahead. `until` is never before it.
     const auto sold = world.sql.Ask(
         "UPDATE offer SET buyer = $1, until = CASE WHEN since > $4 THEN since ELSE $4 END "
         "WHERE seller = $2 AND slot = $3 AND buyer = 0 AND until > $4 AND type = $5 AND amount = $6 AND price = $7 "
@@ -224,7 +225,7 @@ bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view na
     return true;
 }
 
-// Of what the bot has sold; everything else leaves when its seller collects the money.
+// Deletes what the bot has sold. Other rows are deleted when the seller collects the money.
 void ForgetOld(World& world) {
     world.sql.Do("DELETE FROM offer WHERE seller = $1 AND until <= $2", {kBot, world.clock.Now() - kDay});
 }

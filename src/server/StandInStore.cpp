@@ -12,10 +12,10 @@ namespace Server {
 
 namespace {
 
-// Names and tokens by account, accounts by device.
+// Kinds of entries: an account's name, an account's token, and the account that was last used on a device.
 constexpr std::string_view kAccount = "storeAccount", kToken = "storeToken", kDevice = "storeDevice";
 
-// What a guest has paid stays his when he signs in on the same device.
+// $1 is the account, $2 the device: guests keep what they have paid for when they sign in on the same device.
 constexpr std::string_view kPending = "SELECT data FROM sale WHERE buyer IN ($1, $2) AND confirmed = 0 ORDER BY token";
 
 }  // namespace
@@ -82,7 +82,7 @@ std::optional<AppStore::Purchase> StandInStore::Find(std::string_view token) con
 }
 
 std::string StandInStore::Buy(const AppStore::Buy& request) {
-    // Who has paid and not got it yet does not pay again.
+    // A player who has paid for this article but not received it doesn't pay again.
     for (const AppStore::Purchase& paid : Pending(request))
         if (paid.ProductId == request.ProductId) return ToJson(paid);
     const auto articles = Catalogue();

@@ -22,13 +22,13 @@ namespace {
 
 constexpr std::int64_t kFirstSeq = 1000;
 constexpr std::int64_t kSeqsAtOnce = 100;
-constexpr std::int64_t kAhead = 5;        // seconds from which a clock is ahead of the machine's
-constexpr std::int64_t kClockEvery = 60;  // in which its time is kept once, even if it is not
-constexpr std::int64_t kStays = 300;      // seconds that a silent player stays in memory,
-constexpr std::int64_t kLookedAt = 5;     // and a farm that others look at: one of them may want to see all there are
+constexpr std::int64_t kAhead = 5;        // seconds between the clock and the system time from which it counts as ahead
+constexpr std::int64_t kClockEvery = 60;  // seconds after which its time is saved even if it is not ahead
+constexpr std::int64_t kStays = 300;      // seconds that a farm stays in memory after its player's last request
+constexpr std::int64_t kLookedAt = 5;     // the same after somebody else has looked at it: one player may look at very many
 
-// Everything by which somebody can be found. Whoever adds a table with players adds it here. The presents that he gave are
-// forgotten in days (Friendships.cpp).
+// Deletes players from all tables but `player`. A new table with players has to be added here. Presents that they left for
+// others are deleted after some days (Friendships.cpp).
 constexpr std::string_view kForgetPlayer[] = {
     "DELETE FROM friend WHERE other IN LIST $1 AND seq IN (SELECT f.other FROM friend f WHERE f.seq IN LIST $1)",
     "DELETE FROM friend WHERE seq IN LIST $1",
@@ -43,7 +43,7 @@ constexpr std::string_view kForgetPlayer[] = {
     "DELETE FROM present WHERE seq IN LIST $1",
 };
 
-// What stands on a farm from the start, with the work that is under way there.
+// Puts a building on a new farm, and starts its production.
 void Place(OwnFarm& farm, const NewBuild& start) {
     auto build = std::make_shared<Net::AuthResponse::Build>();
     build->X = start.X;
@@ -131,12 +131,12 @@ const Account* World::FindBySession(std::string_view session, bool everywhere) {
     if (!everywhere) return nullptr;
     const auto found = sql.Ask("SELECT seq FROM player WHERE session = $1", {session});
     const Account* account = found.empty() ? nullptr : Find(found[0].Number(0));
-    return account && account->SessionId == session ? account : nullptr;  // he may have another since
+    return account && account->SessionId == session ? account : nullptr;  // the account may have a newer one in memory
 }
 
 bool World::HasEnded(std::string_view session) {
     if (!sql.Ask("SELECT 1 FROM player WHERE ended = $1", {session}).empty()) return true;
-    // Or just now, and not written yet.
+    // Or it has ended in this transaction, and the table doesn't have it yet.
     return std::any_of(_inUse.begin(), _inUse.end(), [&](std::int64_t seq) {
         const auto found = _residents.find(seq);
         return found != _residents.end() && found->second->account.EndedSession == session;
@@ -147,7 +147,8 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner, st
     while (_nextSeq == _lastSeq) {
         _nextSeq = kFirstSeq - 1 + sql.Next("player", kSeqsAtOnce);
         _lastSeq = _nextSeq + kSeqsAtOnce;
-        const auto taken = sql.Ask(  // when a disk has lost the counter
+        // The ids may be taken if the counter was lost with a damaged file.
+        const auto taken = sql.Ask(
             "SELECT seq FROM player WHERE seq >= $1 AND seq < $2 UNION ALL "
             "SELECT seq FROM piece WHERE seq >= $1 AND seq < $2 LIMIT 1",
             {_nextSeq, _lastSeq});
@@ -186,13 +187,13 @@ void World::LetNeighboursIn() {
     if (!sql.Do("INSERT INTO entry (kind, key, value) VALUES ('setting', 'settled', '1') ON CONFLICT (kind, key) DO NOTHING"))
         return;
     for (const NewPlayer& neighbour : content.ReadNeighbours()) {
-        Account& account = Create("neighbour " + SecureDigits(20), neighbour);  // that nobody can log in by
+        Account& account = Create("neighbour " + SecureDigits(20), neighbour);  // nobody can log in with such an id
         account.Neighbour = true;
         account.Player.Service.TimeVisits = clock.Now();
     }
     Save();
     transaction.Commit();
-    Forget();  // whoever visits them reads them
+    Forget();  // out of memory: a farm is loaded when somebody visits it
 }
 
 void World::BeginSession(Account& account, const std::string& session) {
@@ -203,7 +204,7 @@ void World::BeginSession(Account& account, const std::string& session) {
     _sessions[session] = account.Player.ShortUid;
 }
 
-// In the table at once, where the next who asks for the id looks.
+// Writes to the table at once, because FindByLogin looks there.
 void World::ChangeLogin(Account& account, const std::string& loginId) {
     account.FormerLoginId = std::exchange(account.LoginId, loginId);
     Of(account).changed = true;
@@ -234,7 +235,7 @@ void World::ForgetVisitors() {
     for (const std::string_view statement : kForgetPlayer) sql.Later(statement, {visitors});
 }
 
-// What is no more than its name is told once, however often it has happened: each reply brings only one piece.
+// An event without data is not stored while the same one is waiting, because each reply delivers only one event.
 void World::Push(std::int64_t seq, std::string_view event, std::string_view data) {
     sql.Later(
         "INSERT INTO news (seq, event, data) SELECT seq, $2, $3 FROM player WHERE seq = $1 AND neighbour = 0 AND "
@@ -263,7 +264,7 @@ std::int64_t World::Players() const {
 
 bool World::IsChanged(const Account& account) const { return Of(account).changed; }
 
-// In the order of their numbers, so that two servers never wait for each other.
+// In the order of their ids, so that two servers cannot wait for each other (deadlock).
 void World::Save() {
     std::sort(_inUse.begin(), _inUse.end());
     SqlNumbers lookedAt;
@@ -278,7 +279,8 @@ void World::Save() {
             lookedAt.push_back(seq);
         if (!resident.account.SessionId.empty()) resident.rows.SaveSeen(sql, seq, resident.seen);
     }
-    // It must not go back when the server starts again, though it ran faster than the machine's, or that was set back since.
+    // Saves the clock's time, so that it doesn't go back at the next start, even if it is ahead of the system time or that
+    // has been set back.
     const std::int64_t now = clock.Now(), machines = std::time(nullptr);
     if (isChanged && (now > machines + kAhead || now >= _written + kClockEvery))
         WriteEntry(sql, "setting", "clock", std::to_string(_written = now) + " " + std::to_string(machines));
@@ -293,8 +295,9 @@ void World::Save() {
 std::int64_t World::KeptTime(Sql& sql, std::int64_t machines) {
     std::istringstream kept(ReadEntry(sql, "setting", "clock"));
     std::int64_t last = 0, then = 0;
-    if (!(kept >> last >> then)) then = machines;  // an older server has not kept it
-    // A day at most: the machine may have known no date then. So a long rest leads back, too.
+    if (!(kept >> last >> then)) then = machines;  // older versions did not save it
+    // Adds a day at most, because the system time may have been wrong when it was saved. After a longer stop the clock is
+    // closer to the system time again.
     return last > machines ? last + std::clamp<std::int64_t>(machines - then, 0, kDay) : last;
 }
 
@@ -310,7 +313,7 @@ void World::Saved() {
 void World::Forget() {
     for (const std::int64_t seq : _inUse) Leave(seq);
     _inUse.clear();
-    _nextSeq = _lastSeq = 0;  // another may have them now
+    _nextSeq = _lastSeq = 0;  // the counter was rolled back, so another server may get these ids
 }
 
 bool World::WriteAnew(std::int64_t seq) {
@@ -340,7 +343,7 @@ void World::LetSilentGo() {
         if (std::max(resident->seen + kStays, resident->touched + kLookedAt) < now && !resident->inUse) Leave(seq), ++_left;
     }
     if (next == _residents.end()) _resting = 0;
-    // Their memory is the machine's again; to look for it takes a while.
+    // Returns their memory to the system. That takes a while, so it is done rarely.
     constexpr std::int64_t kMany = 500, kPause = 60;
     if (_left < kMany || now < _tidied + kPause) return;
     malloc_trim(0);

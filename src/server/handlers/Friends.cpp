@@ -40,15 +40,16 @@ Answer<Requests::FriendsGetFriendInfo> GetFriendInfo(Call& call, const Requests:
         Net::FriendInfo::FriendInfo{look->Level, look->Name, stall.Market, stall.FriendsMarket});
 }
 
-// Whether the boat is away, and whether the golden tree was picked today. What lies further back would tell since when he plays.
+// Which custom values visitors may see: whether the boat is away, and whether the golden tree was picked today. Older times
+// would show since when the owner has been playing.
 bool IsSeen(const std::pair<const std::string, RawJson>& custom, std::int64_t now) {
     const auto is = [&](const CustomKey& key) { return custom.first == key.Name(); };
     const bool isRecent = custom.second.AsNumber().value_or(0) >= double(now - kDay);
     return is(Custom::DeliveryId) || (isRecent && (is(Custom::DeliveryTimer) || is(Custom::GoldenTreeTimer)));
 }
 
-// A farm as others may see it: without letters, friends, what is sold, what lies in the storages, when the owner plays, and
-// whatever concerns his money.
+// A farm as others may see it: without letters, friends, offers, stored goods, the times at which the owner plays, and
+// everything about payments.
 Answer<Requests::FriendsGetFriendProfile> GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& request) {
     const Account* owner = call.world.Find(request.Seq);
     if (!owner) return nullptr;
@@ -74,10 +75,11 @@ Answer<Requests::FriendsGetFriendProfile> GetFriendProfile(Call& call, const Req
     shown.DailyRating = {};
     shown.ChainTasks = {};
     std::erase_if(shown.Custom, [&](const auto& one) { return !IsSeen(one, call.world.clock.Now()); });
-    shown.Service = {.AxelProducts = std::move(shown.Service.AxelProducts)};  // what his catalyst shows
+    shown.Service = {.AxelProducts = std::move(shown.Service.AxelProducts)};  // shown at the catalyst
     if (shown.Season) {
         shown.Season = std::make_shared<Net::AuthResponse::Season>(*shown.Season);
-        shown.Season->SeasonPass = Letters::HasSeasonPass(call.world, owner->Player, shown.Season->Id);  // nobody gives it twice
+        // So that nobody gives the pass a second time.
+        shown.Season->SeasonPass = Letters::HasSeasonPass(call.world, owner->Player, shown.Season->Id);
     }
     if (owner->Neighbour) Neighbours::Sow(shown, call.world.clock.Now());
     for (auto& greenhouse : shown.Vegetables->Greenhouses)
@@ -86,7 +88,8 @@ Answer<Requests::FriendsGetFriendProfile> GetFriendProfile(Call& call, const Req
     return copy;
 }
 
-// Asks a player, or accepts that he has asked. The same answer comes again to whoever has not heard it the first time.
+// Sends a friend request, or accepts the request of the other player. If the reply got lost, the same request gets the same
+// reply again.
 RefusalOr<Requests::FriendsAddRequestResponse> AddRequest(Call& call, const Requests::FriendsAddRequest& request) {
     World& world = call.world;
     OwnFarm& farm = call.farm;
@@ -105,7 +108,7 @@ RefusalOr<Requests::FriendsAddRequestResponse> AddRequest(Call& call, const Requ
         if (!FriendUtils::MayAskAnother(farm)) return REFUSED;
         const std::int64_t limit = ProjectUtils::GetConstLong(farm, "friendsLimit");
         if (Friendships::Count(world, me) >= limit) return Friends::SELF_FRIENDS_LIMIT;
-        const bool isNeighbour = Neighbours::Is(world, other);  // who have time for everybody
+        const bool isNeighbour = Neighbours::Is(world, other);  // neighbours have no limit
         if (!isNeighbour && Friendships::Count(world, other) >= limit) return Friends::OTHER_FRIENDS_LIMIT;
         if (hasAsked || isNeighbour) {
             Friendships::Begin(world, me, other);
@@ -134,14 +137,14 @@ Refusal RemoveFriend(Call& call, const Requests::FriendsRemove& request) {
     return {};
 }
 
-// What a friend has left for the player on his farm.
+// Takes the present that waits for the player on a friend's farm.
 RefusalOr<Consums> GetGift(Call& call, const Requests::FriendsGetGift& request) {
     if (!call.world.Find(request.Seq)) return Player::NO_PLAYER_WITH_SEQ;
     if (!Friendships::TakePresent(call.world, call.farm.player.ShortUid, request.Seq)) return Friends::PLAYER_NOT_FRIEND;
     return Perform(call, request);
 }
 
-// A decoration that travels by mail.
+// Buys a decoration for a friend, and sends it by mail.
 Refusal BuyForFriend(Call& call, const Requests::BuildBuyForFriend& request) {
     OwnFarm& farm = call.farm;
     const Account* other = request.ForSeq == farm.player.ShortUid ? nullptr : call.world.Find(request.ForSeq);

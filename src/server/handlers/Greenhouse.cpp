@@ -16,7 +16,7 @@ namespace {
 using namespace GreenhouseUtils;
 using namespace ProjectUtils;
 
-// The final weight counts in the ratings.
+// Enters the final weight in the ratings, and harvests the vegetable.
 Answer<Requests::GreenhouseCollectVegetable> CollectVegetable(Call& call, const Requests::GreenhouseCollectVegetable& request) {
     const auto greenhouse = GreenhouseUtils::Find(call.farm.player, request.Bid);
     if (greenhouse && greenhouse->Vegetable && greenhouse->Rewards) {
@@ -43,7 +43,7 @@ RefusalOr<Consums> HelpToFriend(Call& call, const Requests::GreenhouseHelpToFrie
     const auto log = HelpOf(call.farm, seq, call.farm.player.Name);
     const Net::AuthResponse::ReciveDataVegetableFriendHelp news{request.Bid, std::int32_t(log.WeightDelta), log};
     if (known->Neighbour) {
-        // The day's tell who has helped already, also what was harvested since.
+        // Today's entries stay, also for a vegetable that was harvested since: they tell who has helped already.
         const std::int64_t old = std::min(theirs->Vegetable->ExpirationTimer.StartTime, GetDayBegin(call.farm.now));
         std::erase_if(greenhouse->Logs, [old](const auto& entry) { return entry.Time < old; });
         greenhouse->Logs.push_back(log);

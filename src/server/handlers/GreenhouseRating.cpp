@@ -21,7 +21,7 @@ RefusalOr<VegetablesLocalRatingData> GetLocalPlaces(Call& call, const Requests::
                                      Greenhouses::LocalPlaces(call.world, call.farm, *greenhouse)};
 }
 
-// What stands in the greenhouses counts by its weight of this moment, or by its last when it has finished.
+// Enters the vegetables in the greenhouses in the season's rating: with their present weight, or with the final one.
 void CountUnharvested(Call& call) {
     Greenhouses::CountForLastSeason(call.world, call.farm, call.farm.now);
     const GreenhouseUtils::Climate climate(call.farm);
@@ -41,7 +41,8 @@ RefusalOr<std::vector<ReciveVegetablesRatingPlace>> CheckForRatingRewards(Call& 
                                                                           const Requests::GreenhouseCheckForRatingRewards&) {
     for (const auto& greenhouse : call.farm.player.Vegetables->Greenhouses)
         Greenhouses::FileLocalResult(call.world, call.farm, *greenhouse);
-    CountUnharvested(call);  // it may have finished in a season that is over, and each is paid once
+    // One may have finished in a past season, whose reward is paid only once.
+    CountUnharvested(call);
     Greenhouses::FileSeasonResults(call.world, call.farm);
     return call.farm.player.Vegetables->RatingRewards;
 }

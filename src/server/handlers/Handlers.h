@@ -17,18 +17,18 @@
 
 namespace Server {
 
-// One request of a player, as its handler sees it.
+// A request of a player, as its handler gets it.
 struct Call {
     World& world;
     Account& account;
     OwnFarm& farm;           // the caller's
-    std::string_view token;  // that the app store gave him
+    std::string_view token;  // proves who is signed in to the app store
 };
 
 template <class T>
 concept IsCode = std::is_enum_v<T>;  // of records/Errors.h
 
-// A reply, or why there is none: a code is never the reply, also where that is a number.
+// A reply, or the refusal if there is none. An error code always becomes the refusal, also if the reply is a number.
 template <class T>
 struct RefusalOr : Refusal {
     RefusalOr(Refusal refusal) : Refusal(std::move(refusal)) {}
@@ -60,7 +60,7 @@ using Answer = typename AnswerOf<Request>::Type;
 //
 enum class Access {
     Changes,     // the caller's farm is saved
-    Owner,       // the same, and only for whoever has proven just now that the farm is his
+    Owner,       // the same, but only if the sender has proven to own the farm (Sessions::IsOwner)
     Reads,       // nothing changes
     Developers,  // only developer accounts may call it
 };
@@ -86,13 +86,14 @@ constexpr Handler HandlerOf(Access access) {
             access};
 }
 
-// A row of the tables: On<Produce>.
+// A row for a table of handlers: On<Produce>.
 template <auto Function, Access access = Access::Changes>
 inline constexpr Handler On =
     []<class Request>(Answer<Request> (*)(Call&, const Request&)) { return HandlerOf<Request, Function>(access); }(Function);
 
-// Who is a few seconds early or late is not refused: all of it happens in the nearest second in which he may, as if he had told
-// that one. It is neither further ahead than he may tell nor before what he did last.
+// Allows for clocks that differ by a few seconds: if the request isn't allowed at farm.now, sets that to the nearest second
+// in which it is. That second is at most kClockGrace away or ahead of the server's clock, and not before the player's last
+// request.
 template <class Request>
 Refusal FindSecond(Call& call, const Request& request) {
     OwnFarm& farm = call.farm;
@@ -108,7 +109,8 @@ Refusal FindSecond(Call& call, const Request& request) {
     return refusal;
 }
 
-// The caller's side of an action (rules/Action.h). `draw` finds the reply, once it is sure that the caller may act and can pay.
+// Does an action (rules/Action.h) on the caller's farm, if it is allowed and the caller can pay for it. Only then `draw` is
+// called for the reply.
 template <class Request, class Draw>
 Answer<Request> Perform(Call& call, const Request& request, Draw draw) {
     OwnFarm& farm = call.farm;
@@ -140,11 +142,12 @@ Answer<Request> Perform(Call& call, const Request& request) {
 template <class Request>
 inline constexpr Handler Does = HandlerOf<Request, Perform<Request>>(Access::Changes);
 
-// Null for a method that nobody knows.
+// Null for an unknown method.
 const Handler* FindHandler(std::string_view method);
-const std::map<std::string_view, const Handler*>& AllHandlers();  // by their methods
+const std::map<std::string_view, const Handler*>& AllHandlers();  // by method
 
-// The rows of actions stand together. What has a function of its own stands beside it, one table a domain.
+// The tables of handlers. Actions.cpp has all actions that need no function of their own. The other handlers are next to
+// their functions, with one table for each domain.
 std::span<const Handler> ActionHandlers();
 std::span<const Handler> PlayerHandlers();
 std::span<const Handler> DailyHandlers();

@@ -32,20 +32,20 @@ RefusalOr<Requests::SendMessageResponse> SendMessage(Call& call, const Requests:
         });
     if (!request.Consum && !isName) return REFUSED;
     if (Friendships::Count(call.world, call.farm.player.ShortUid) == 0)
-        return Messages::MISSING_OR_EXPIRED;  // the last one has gone
+        return Messages::MISSING_OR_EXPIRED;  // the last friend has left
     return Perform(call, request, [&] {
         Net::ChatMessage::Message message;
         if (request.Consum)
             message.Consum = {request.Consum->Type, request.Consum->Amount, 0};
         else
             message.Sticker =
-                sticker == MessageUtils::kSeasonGift ? "sticker_17" : sticker;  // older games know a hen by that name
+                sticker == MessageUtils::kSeasonGift ? "sticker_17" : sticker;  // older games send a hen by that name
         const std::int64_t me = call.farm.player.ShortUid, id = Chat::Send(call.world, me, message);
         return Requests::SendMessageResponse{id, Chat::NewerThan(call.world, me, request.Mid.value_or(0))};
     });
 }
 
-// One unit for a friend who has asked for it.
+// Gives one unit of a product to a friend who has asked for it.
 RefusalOr<Requests::ShareResponse> Share(Call& call, const Requests::MessagesShare& request) {
     const std::int64_t me = call.farm.player.ShortUid;
     const auto message = Chat::Find(call.world, request.Mid);

@@ -16,7 +16,7 @@ namespace Server {
 
 namespace {
 
-// It counts as soon as the friend hears of it.
+// Sends the season's pass to a friend by mail. It is valid as soon as the friend's game has been told of the letter.
 Refusal SendPass(Call& call, std::int64_t seq) {
     const auto& player = call.farm.player;
     const auto* season = SeasonUtils::GetActiveSeasonData(call.farm);
@@ -41,7 +41,7 @@ bool IsGiven(Call& call, std::string_view storeId) {
     return isPass && season && Letters::HasSeasonPass(call.world, call.farm.player, season->Id);
 }
 
-// The store vouches for the token, and the first who brings it gets the goods.
+// Delivers the goods of a purchase, if the store knows its token. Each token works once, for the first player who sends it.
 Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     OwnFarm& farm = call.farm;
     const auto& receipt = request.Receipt;
@@ -55,13 +55,14 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     if (!call.world.sql.Do("INSERT INTO delivered (token, day) VALUES ($1, $2) ON CONFLICT (token) DO NOTHING",
                            {receipt.PurchaseToken, ProjectUtils::GetDayBegin(farm.now)}))
         return AppStore::kDeliveredBefore;
-    call.world.sql.Later("UPDATE player SET since = 0 WHERE seq = $1", {farm.player.ShortUid});  // he is never forgotten
+    // ForgetVisitors must not delete a player who has paid.
+    call.world.sql.Later("UPDATE player SET since = 0 WHERE seq = $1", {farm.player.ShortUid});
     const bool withCoin = LuckyCoinUtils::Multiplies(farm, request.CoinOfLuckId, paid->ProductId, paid->PaidAt());
     Actions::PayOut(farm, {}, Purchases::Deliver(farm, paid->ProductId, withCoin));
     return {};
 }
 
-// Pages that sell the game's things themselves. None of them is known here, so none can vouch for a payment.
+// Purchases on web pages instead of in the app store. This server knows no such pages, so it accepts none.
 template <class Request>
 Refusal BuyOnPage(Call&, const Request&) {
     return AppStore::kNotAccepted;

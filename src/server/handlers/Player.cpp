@@ -35,7 +35,7 @@ Refusal CacheCleared(Call& call, const Requests::PlayerCacheCleared&) {
     return {};
 }
 
-// A guest's farm goes to the store account that has just signed in.
+// Moves a guest's farm to the store account that has just signed in.
 Refusal ChangeID(Call& call, const Requests::PlayerChangeID& request) {
     if (!call.world.store.Vouches(request.NewUid, call.token)) return ErrorConsts::REFUSED;
     const Account* owner = call.world.FindByLogin(request.NewUid);

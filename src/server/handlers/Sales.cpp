@@ -8,7 +8,7 @@ namespace Server {
 
 namespace {
 
-// The game replaces its whole record by the reply.
+// The game replaces its whole record of sales by the reply.
 RefusalOr<Net::AuthResponse::Sales> UpdateSales(Call& call, const Requests::SalesUpdateSales&) {
     SaleUtils::Renew(call.farm, call.world.dice);
     return *call.farm.player.Sales;

@@ -14,7 +14,7 @@ namespace {
 
 using namespace ErrorConsts::Trades;
 
-// What the player does at his own stall. Others buy there at the same time.
+// An action at the player's own stall. Others may be buying there at the same time.
 template <class Request>
 Answer<Request> AtStall(Call& call, const Request& request) {
     auto& player = call.farm.player;
@@ -47,14 +47,15 @@ RefusalOr<std::vector<std::string>> RefreshTrades(Call& call, const Requests::Tr
     if (farm.now < ProjectUtils::GetPlayerCustomLong(farm.player, Custom::RefreshTradesTimer) + kPause)
         return REFRESH_IN_PROGRESS;
     return Perform(call, request, [&] {
-        ProjectUtils::SetPlayerCustomLong(farm, Custom::RefreshTradesTimer, farm.now);  // by which the radio tells something else
+        // From this time on the radio has other offers.
+        ProjectUtils::SetPlayerCustomLong(farm, Custom::RefreshTradesTimer, farm.now);
         std::vector<std::string> ids;
         for (const auto& trade : Stalls::OnRadio(call.world, farm)) ids.push_back(std::to_string(trade->Id));
         return ids;
     });
 }
 
-// Goods of another player: by radio, or at a friend's stall.
+// Buys goods of another player, on the radio or at a friend's stall.
 RefusalOr<Net::FriendsBuyResponse::FriendsBuyResponse> Buy(Call& call, const Requests::TradesBuy& request) {
     const OwnFarm& farm = call.farm;
     const auto& me = farm.player;
