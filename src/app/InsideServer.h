@@ -4,7 +4,7 @@
 #include "game/core/LocalServer.h"
 #include "server/GameServer.h"
 
-// What a server that is a part of this program says to a request of the game: for Http::AnswerInside.
+// Answers a request of the game from the server in the same program. For Http::AnswerInside.
 inline HttpAnswer AnswerInside(GameServer& server, const HttpRequest& asked) {
     const std::size_t path = asked.Url.find('/', asked.Url.find("://") + 3), query = asked.Url.find('?');
     GameServer::Request request{

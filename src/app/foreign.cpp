@@ -1,5 +1,5 @@
-// Speaks with foreign addresses: by whatever way there is (names with several addresses, proxies), compressed, encrypted, and
-// only with servers that prove who they are. The game loads this with the first such address.
+// Sends requests to other machines over HTTP and HTTPS, also through proxies and compressed. With HTTPS the server needs a
+// valid certificate. The game loads this library at the first such request.
 #include <curl/curl.h>
 #include <signal.h>
 
@@ -35,7 +35,7 @@ struct Exchange {
 
 std::size_t TakeBody(const char* bytes, std::size_t, std::size_t count, void* to) {
     HttpExchange& its = *static_cast<Exchange*>(to)->its;
-    if (its.Answer.Body.size() + count > its.Request.Most) return 0;  // ends it
+    if (its.Answer.Body.size() + count > its.Request.Most) return 0;  // aborts the transfer
     its.Answer.Body.append(bytes, count);
     return count;
 }
@@ -45,7 +45,7 @@ std::size_t TakeHeader(const char* bytes, std::size_t, std::size_t count, void* 
     const std::string_view line(bytes, count);
     const std::size_t colon = line.find(':');
     if (headers.size() > kMostHeaders) return 0;
-    if (line.starts_with("HTTP/")) headers.clear();  // those before came with an answer that sent on
+    if (line.starts_with("HTTP/")) headers.clear();  // the headers before belong to a redirect
     if (colon == line.npos) return count;
     const std::size_t start = line.find_first_not_of(" \t", colon + 1), end = line.find_last_not_of(" \t\r\n");
     std::string name(line.substr(0, colon));
@@ -66,14 +66,14 @@ Exchange::Exchange(std::shared_ptr<HttpExchange> exchange) : its(std::move(excha
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_ERRORBUFFER, error);
     set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_QUICK_EXIT, 1L);  // who closes the game does not wait for a name to be found
+    set(CURLOPT_QUICK_EXIT, 1L);  // closing the game doesn't wait for a DNS lookup
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
     if (const char* trusted = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, trusted);
     if (const char* trusted = std::getenv("SSL_CERT_DIR")) set(CURLOPT_CAPATH, trusted);
     const char* noProxy = std::getenv("no_proxy");
     set(CURLOPT_NOPROXY, ((noProxy ? noProxy : "") + std::string(",localhost,127.0.0.1,::1")).c_str());
-    set(CURLOPT_ACCEPT_ENCODING, "");  // all that are known
+    set(CURLOPT_ACCEPT_ENCODING, "");  // all that libcurl knows
     set(CURLOPT_WRITEFUNCTION, TakeBody);
     set(CURLOPT_WRITEDATA, this);
     set(CURLOPT_HEADERFUNCTION, TakeHeader);
@@ -102,11 +102,11 @@ Exchange::Exchange(std::shared_ptr<HttpExchange> exchange) : its(std::move(excha
         set(CURLOPT_POSTFIELDS, request.Body.data());
     }
     for (auto& [name, value] : request.Headers) headers = curl_slist_append(headers, (name + ": " + value).c_str());
-    headers = curl_slist_append(headers, "Expect:");  // large forms go at once, too
+    headers = curl_slist_append(headers, "Expect:");  // don't wait for "100 Continue" before sending a large form
     set(CURLOPT_HTTPHEADER, headers);
 }
 
-// Whether the answer sends on to another address, where it is to be asked for again. From a secure one it must be as secure.
+// Whether the reply is a redirect that has to be followed. From https it may lead only to https.
 bool Exchange::GoesOn() {
     const char *to = nullptr, *scheme = nullptr;
     curl_easy_getinfo(line, CURLINFO_REDIRECT_URL, &to);
@@ -116,7 +116,7 @@ bool Exchange::GoesOn() {
     const bool wasSecure = scheme && curl_strequal(scheme, "https"), isSecure = curl_strnequal(to, "https:", 6);
     its->Answer = {};
     if (++sentOn > kMostSentOn) its->Answer.Error = "sent on and on";
-    if (wasSecure && !isSecure) its->Answer.Error = "sent on to where everybody can listen";
+    if (wasSecure && !isSecure) its->Answer.Error = "redirected from https to http";
     if (!its->Answer.Error.empty()) return false;
     curl_easy_setopt(line, CURLOPT_URL, address.c_str());
     return true;
@@ -189,7 +189,7 @@ class Foreign final : public Courier {
         const auto its = exchange.its;
         curl_multi_remove_handle(_lines, exchange.line);
         std::erase_if(_active, [&](auto& one) { return one.get() == &exchange; });
-        if (its->Answer.Status == 0) its->Answer = {};  // half an answer is none
+        if (its->Answer.Status == 0) its->Answer = {};  // an incomplete reply is dropped
         its->Answer.Error = std::move(error);
         its->Finished();
     }
@@ -198,13 +198,13 @@ class Foreign final : public Courier {
     std::mutex _lock;
     std::deque<std::shared_ptr<HttpExchange>> _fresh;
     std::atomic<bool> _ending = false;
-    std::vector<std::unique_ptr<Exchange>> _active;  // the thread's
-    std::thread _thread;                             // the last, as it uses the others
+    std::vector<std::unique_ptr<Exchange>> _active;  // used by the thread only
+    std::thread _thread;                             // the last member, because it uses the others
 };
 }  // namespace
 
 extern "C" __attribute__((visibility("default"))) Courier* OpenCourier() {
-    signal(SIGPIPE, SIG_IGN);  // a server that hangs up is an answer too
+    signal(SIGPIPE, SIG_IGN);  // writing to a closed connection must not end the game
     curl_global_init(CURL_GLOBAL_DEFAULT);
     return new Foreign;
 }

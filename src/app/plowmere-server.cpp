@@ -1,4 +1,4 @@
-// The game server by itself.
+// The game server as a program of its own.
 #include <algorithm>
 #include <charconv>
 #include <csignal>
@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kRestartNotice = 65;  // seconds
 
-// The settings of the game, which has to prove its guests by the same SKey.
+// The game's settings. The server needs the same SKey as the game, to check the signatures of guests.
 std::map<std::string, std::string> Settings(const std::string& folder) {
     const std::string file = folder + "/ProjectData.json";
     std::ifstream in(file);
@@ -47,11 +47,11 @@ void Set(N& number, std::string_view text) {
 std::unique_ptr<GameServer> Open(const ServerOptions& options) try {
     return std::make_unique<GameServer>(options);
 } catch (const std::filesystem::filesystem_error& error) {
-    throw std::runtime_error("no farms can be kept in " + options.Data + ": " + error.code().message() +
-                             ". --data names another folder, --store a database");
+    throw std::runtime_error("cannot keep the farms in " + options.Data + ": " + error.code().message() +
+                             ". Choose another folder with --data, or a database with --store");
 }
 
-// What the server does until somebody ends it: USR1 begins and ends maintenance, USR2 announces a restart.
+// Handles signals until one ends the server: SIGUSR1 begins or ends maintenance, SIGUSR2 announces a restart.
 void Serve(GameServer& server, const sigset_t& signals) {
     bool maintenance = false;
     for (int signal = 0; sigwait(&signals, &signal) == 0 && (signal == SIGUSR1 || signal == SIGUSR2);) {
@@ -79,21 +79,20 @@ int main(int count, char** arguments) try {
         const char *name, *value, *does;
         std::function<void(const char*)> set;
     } known[] = {
-        {"--port", "N", "the port to listen at; 8080", number(port)},
-        {"--host", "ADDRESS", "who may reach it: 127.0.0.1 this machine, 0.0.0.0 all", text(web.Host)},
-        {"--proxy", "ADDRESS", "of a proxy in front, whose X-Forwarded-For is believed; 127.0.0.1", text(web.Proxy)},
-        {"--data", "DIR", "where it keeps the farms; server-data", text(options.Data)},
-        {"--store", "ADDRESS", "keeps them in a database instead, which several servers may share: postgresql://...",
+        {"--port", "N", "port to listen on (8080)", number(port)},
+        {"--host", "ADDRESS", "address to listen on: 127.0.0.1 for this machine only (default), 0.0.0.0 for all", text(web.Host)},
+        {"--proxy", "ADDRESS", "address of a proxy whose X-Forwarded-For is trusted (127.0.0.1)", text(web.Proxy)},
+        {"--data", "DIR", "folder for the farms (server-data)", text(options.Data)},
+        {"--store", "ADDRESS", "database for the farms instead of a folder, which servers may share: postgresql://...",
          text(options.Database)},
-        {"--content", "DIR", "the game's content; content/ beside the program", text(options.Content)},
-        {"--publish", "DIR", "writes what games may lack of the content as plain files for a web server, and ends",
-         text(publish)},
+        {"--content", "DIR", "folder with the game's content (content/ beside the program)", text(options.Content)},
+        {"--publish", "DIR", "writes the content that games can download as files for a web server, and ends", text(publish)},
         {"--start", "NAME", "new farms begin as in content/starts/NAME.json", text(start)},
-        {"--developer", "ID", "who logs in with this id may use the developers' methods", text(options.Developer)},
-        {"--sign-in", "all", "opens the stand-in for the app store to others than this machine", text(signIn)},
+        {"--developer", "ID", "login id of a developer, who may use the methods for developers", text(options.Developer)},
+        {"--sign-in", "all", "lets other machines use the stand-in for the app store, too", text(signIn)},
         {"--speed", "N", "lets its clock run N times as fast", number(options.Speed)},
-        {"--date", "YYYY-MM-DD", "begins on a day to come; it never goes back", text(options.Date)},
-        {"--seed", "N", "throws the same dice each time", number(options.Seed)},
+        {"--date", "YYYY-MM-DD", "sets its clock to a day in the future; it never goes back", text(options.Date)},
+        {"--seed", "N", "uses the same random numbers each time", number(options.Seed)},
     };
     for (int i = 1; i < count; i += 2) {
         const std::string name = arguments[i];
@@ -128,14 +127,15 @@ int main(int count, char** arguments) try {
         return 2;
     }
     if (web.StoreForAll)
-        std::fputs("Warning: in the stand-in for the app store anybody signs in as anybody, and so takes his farm\n", stderr);
+        std::fputs("Warning: in the stand-in for the app store anybody can sign in as anybody, and take over their farm\n",
+                   stderr);
 
-    // The threads of the server inherit this, so the signal arrives here.
+    // Blocks the signals here and in the server's threads, which inherit this. Serve waits for them.
     sigset_t signals;
     sigemptyset(&signals);
     for (int signal : {SIGINT, SIGTERM, SIGUSR1, SIGUSR2}) sigaddset(&signals, signal);
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
-    signal(SIGPIPE, SIG_IGN);  // a player who hangs up must not end the server
+    signal(SIGPIPE, SIG_IGN);  // a client that disconnects must not end the server
     const auto server = Open(options);
     const WebServer door(*server, web);
     std::printf("Plowmere is open at http://%s:%d\n", web.Host.c_str(), door.Port());

@@ -40,9 +40,10 @@ std::string StartServer(const std::string& folder) {
     return server->Key();
 }
 
-// Ends the run when its moment has come and all is played, or its time is up.
+// Ends the program when the moment of --until has come and all actions of --play are done, or when the time of --timeout is
+// over.
 struct Watch : Owner {
-    static constexpr double kFadeIn = 1.6;  // until a new scene can be seen, for those who want its picture
+    static constexpr double kFadeIn = 1.6;  // seconds until a new scene is visible, for --shot
     double reached = 0;
     bool playing = false;
 
@@ -60,7 +61,8 @@ struct Watch : Owner {
     }
 };
 
-// A server elsewhere refuses what comes from its future: steps may catch up with the time there, not overtake it.
+// With --step the game may run faster than real time. A server on another machine refuses requests from the future, so the
+// game then waits for the real time.
 struct Pace : Owner {
     Pace() {
         App::FrameBegins.Listen(*this, [begin = std::chrono::steady_clock::now(), first = ClockSeconds()] {
@@ -70,14 +72,14 @@ struct Pace : Owner {
     }
 };
 
-// For a frame that never ends.
+// Ends the program when a frame never ends.
 void TimeIsUp(int) {
     constexpr char kText[] = "plowmere: hangs\n";
     (void)!write(2, kText, sizeof kText - 1);
     _exit(1);
 }
 
-// The last lines of the log tell most. Writing them may fail by now, but it may not hang.
+// Saves the log, whose last lines may explain the crash. That may hang by now, so an alarm ends it.
 void Crashed(int number) {
     signal(number, SIG_DFL);
     signal(SIGALRM, SIG_DFL);
@@ -128,7 +130,7 @@ int Run(const Options& options) {
     World::Clear();
     Http::Close();
     App::Close();
-    LocalServer::Starting.reset();  // waits until it has started
+    LocalServer::Starting.reset();  // waits until the server has started
     server.reset();
     return status;
 }
@@ -152,7 +154,8 @@ int main(int count, char** words) {
     }
     try {
         int status = Run(options);
-        // All is closed. The server may still be starting on its own thread, and must not see the globals go.
+        // Everything is closed. Skips the destructors of global objects, because the server may still be starting on its own
+        // thread and use them.
         std::fflush(nullptr);
         _exit(status);
     } catch (const std::exception& failure) {

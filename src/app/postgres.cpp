@@ -1,4 +1,4 @@
-// Speaks with PostgreSQL for the game server. Loaded when it is needed (server/Postgres.h).
+// The game server's connection to PostgreSQL, in a library that is loaded only when it is needed (server/Postgres.h).
 #include <libpq-fe.h>
 #include <poll.h>
 
@@ -40,8 +40,8 @@ std::string Translated(std::string_view statement) {
 
 }  // namespace
 
-// Statements are sent as they come; their answers are read when somebody needs one. So a transaction waits for the database only
-// for its questions and at its end, however far away that is.
+// Sends statements at once, but reads their results only when a caller needs one. So even with a distant database a
+// transaction waits only at each Ask or Do and at its end.
 class Postgres final : public Sql {
  public:
     explicit Postgres(std::string address) : _address(std::move(address)) { Connect(); }
@@ -69,7 +69,7 @@ class Postgres final : public Sql {
     }
 
     void Later(std::string_view statement, SqlValues values, int rows) override {
-        constexpr std::size_t kUnread = 200;  // with many more both sides might wait for the other to read
+        constexpr std::size_t kUnread = 200;  // with many more, both sides may wait for the other to read (deadlock)
         Send(statement, values, rows);
         if (_sent.size() > kUnread || !_open) ReadAll();
     }
@@ -84,7 +84,7 @@ class Postgres final : public Sql {
     }
 
     void Commit() override {
-        ReadAll();  // what went wrong so far must be known before
+        ReadAll();  // throws errors of earlier statements
         Send("COMMIT", {}, -1);
         _open = false;
         if (std::strcmp(PQcmdStatus(ReadAll().get()), "COMMIT") != 0) throw SqlConflict("the transaction had failed before");
@@ -98,7 +98,7 @@ class Postgres final : public Sql {
             Send("ROLLBACK", {}, -1);
             ReadAll();
         } catch (const SqlError&) {
-            PQfinish(std::exchange(_connection, nullptr));  // ends the transaction as well
+            PQfinish(std::exchange(_connection, nullptr));  // this ends the transaction as well
         }
     }
 
@@ -106,7 +106,7 @@ class Postgres final : public Sql {
     struct Sent {
         std::string statement;
         bool isPreparation;
-        int rows;  // that must have changed; below 0 any will do
+        int rows;  // number that must have changed; negative: any
     };
 
     void Connect() {
@@ -117,14 +117,15 @@ class Postgres final : public Sql {
         _statements.clear();
         _sent.clear();
         _open = false;
-        // What the address itself says comes last and counts.
+        // Options in the address come last and override the others.
         const char* const names[] = {"connect_timeout", "tcp_user_timeout", "dbname", nullptr};
         const char* const values[] = {"5", "15000", _address.c_str(), nullptr};
         _connection = PQconnectdbParams(names, values, true);
-        // Whoever waits longer for a row than a few packs take runs again; a server that hangs lets go of its rows.
+        // A transaction that waits too long for a locked row is run again. The database releases the locks of a server that
+        // hangs.
         if (PQstatus(_connection) == CONNECTION_OK) {
             PQsetNoticeProcessor(_connection, [](void*, const char*) {}, nullptr);
-            PQsetErrorVerbosity(_connection, PQERRORS_TERSE);  // else the log tells by which id somebody logs in
+            PQsetErrorVerbosity(_connection, PQERRORS_TERSE);  // otherwise errors in the log contain login ids
             Result(PQexec(_connection, "SET lock_timeout = '50ms'; SET idle_in_transaction_session_timeout = '10s'"));
         }
         if (PQstatus(_connection) != CONNECTION_OK || !PQenterPipelineMode(_connection)) {
@@ -179,7 +180,7 @@ class Postgres final : public Sql {
         _sent.push_back({known->first, false, rows});
     }
 
-    // A line that has fallen silent is closed by nobody.
+    // The next result. Has a timeout, because a connection that breaks down may never be closed.
     Result Next() {
         while (PQisBusy(_connection)) {
             pollfd line{PQsocket(_connection), POLLIN, 0};
@@ -189,7 +190,8 @@ class Postgres final : public Sql {
         return Result(PQgetResult(_connection));
     }
 
-    // Outside a transaction each question is one by itself.
+    // Reads the results of all statements that were sent, and returns the last. Outside a transaction each call is one by
+    // itself.
     Result ReadAll() {
         const bool alone = !_open;
         if (!(alone ? PQpipelineSync(_connection) : PQsendFlushRequest(_connection)) || PQflush(_connection) < 0) Lost();
@@ -199,7 +201,7 @@ class Postgres final : public Sql {
             if (!result) Lost();
             Check(result.get(), _sent.front(), alone);
             _sent.pop_front();
-            Next();  // the end of its answer
+            Next();  // the end of that result
             last = std::move(result);
         }
         if (alone) Next();  // the end of the transaction
@@ -219,18 +221,18 @@ class Postgres final : public Sql {
         const std::string state = code ? code : "", why = PQresultErrorMessage(result) + where;
         if (PQstatus(_connection) != CONNECTION_OK) Lost();
         Drain(synced);
-        // Serialization, deadlock, a lock that lasts, a key that was just taken.
+        // Serialization failure, deadlock, lock timeout, or a key that was just taken.
         if (state.starts_with("40") || state == "55P03" || state.starts_with("23")) throw SqlConflict(why);
-        // The server shuts down or has no more room for connections.
+        // The database shuts down or has no more room for connections.
         if (state.starts_with("57") || state.starts_with("08")) throw SqlLost(why);
         throw SqlError(why);
     }
 
-    // Reads whatever is left, so that the next statement is answered by its own answer.
+    // Reads and drops the remaining results, so that the next statement gets its own.
     void Drain(bool synced = false) {
         if (!synced && !PQpipelineSync(_connection)) Lost();
         for (const Sent& sent : _sent)
-            if (sent.isPreparation) _statements.erase(sent.statement);  // which may not have come to pass
+            if (sent.isPreparation) _statements.erase(sent.statement);  // it may have failed
         _sent.clear();
         for (int ends = 0; ends < 2;) {
             const Result result = Next();
@@ -247,11 +249,14 @@ class Postgres final : public Sql {
     };
     const std::string _address;
     PGconn* _connection = nullptr;
-    int _patience = -1;                                                               // milliseconds; -1: for ever
-    std::unordered_map<std::string, std::string, Hash, std::equal_to<>> _statements;  // names by text
-    std::int64_t _named = 0;  // so far: the database may still have what was forgotten here, so no name comes twice
-    std::deque<Sent> _sent;   // not answered yet
-    bool _open = false;       // a transaction
+    int _patience = -1;  // timeout for a result in milliseconds; -1: none
+    // The names of prepared statements, by their text.
+    std::unordered_map<std::string, std::string, Hash, std::equal_to<>> _statements;
+    // How many names were given. Names are never reused, because the database may still know statements that were removed
+    // here.
+    std::int64_t _named = 0;
+    std::deque<Sent> _sent;  // without a result so far
+    bool _open = false;      // a transaction is open
     std::chrono::steady_clock::time_point _nextTry;
 };
 

@@ -13,7 +13,8 @@ struct Part {
     std::size_t first = 0, end = 0;
 };
 
-// "bytes=100-199" or "bytes=100-". Whoever asks for something else gets the whole, as he may.
+// The part that a Range header asks for: "bytes=100-199" or "bytes=100-". For anything else it is the whole file, as HTTP
+// allows.
 Part AskedFor(const char* range, std::size_t size) {
     const std::string_view text = range ? range : "";
     const Part whole{0, size};

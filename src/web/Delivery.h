@@ -6,6 +6,5 @@
 
 class Stock;
 
-// Sends a file of the stock, or the part of it that is asked for. It stays the same for ever, and whoever passes it on may keep
-// it.
+// Sends a file of the stock, or the part that the client asks for. A file never changes, so clients and proxies may cache it.
 MHD_Result Deliver(MHD_Connection* connection, const Stock& stock, std::string_view name);

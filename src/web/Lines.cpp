@@ -12,8 +12,8 @@ namespace {
 
 using Clock = Line::Clock;
 
-constexpr int kForgets = 100;           // a second of work is forgotten after so many seconds
-constexpr std::uint64_t kLeast = 1000;  // bytes of an answer that even a phone far out takes in a second
+constexpr int kForgets = 100;           // seconds after which a second of used time is forgotten
+constexpr std::uint64_t kLeast = 1000;  // bytes per second that even a phone with a bad connection can receive
 
 std::uint64_t TakenFrom(int socket) {
     tcp_info info{};
@@ -56,12 +56,12 @@ void Lines::Close(Line& line) {
     _all.erase(line.place);
 }
 
-// A new connection takes the place of the one that was silent for longest. So nobody can keep others of his address out; a game
-// that is cut off connects again.
+// If the address has too many connections, closes the one that has been silent for longest. So nobody can keep others out who
+// share the address. A game whose connection was closed connects again.
 void Lines::MakeRoom(const std::vector<Line*>& ofOne) {
     if (std::ssize(ofOne) <= _ofOne || ofOne.front()->from == _proxy) return;
     Line& line = **std::ranges::min_element(ofOne, {}, [](const Line* one) { return std::pair(one->isLeaving, one->ends); });
-    if (line.isLeaving || line.ends == Clock::time_point::max()) return;  // all of them are needed
+    if (line.isLeaving || line.ends == Clock::time_point::max()) return;  // all are being closed or wait for a reply
     line.isLeaving = true;
     shutdown(line.socket, SHUT_RDWR);
 }
@@ -83,7 +83,7 @@ void Lines::HangUp() {
                 Rest(line);
                 continue;
             }
-            const linger none{1, 0};  // nor shall the machine keep the rest for him
+            const linger none{1, 0};  // drops the rest of the reply, which the system would keep in memory
             setsockopt(line.socket, SOL_SOCKET, SO_LINGER, &none, sizeof none);
         }
         shutdown(line.socket, SHUT_RDWR);

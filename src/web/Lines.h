@@ -12,24 +12,24 @@ struct Line {
     using Clock = std::chrono::steady_clock;
 
     int socket = -1;
-    std::string from;         // an address
-    Clock::time_point ends;   // unless something arrives
-    std::string session;      // that was answered here last
-    bool isLeaving = false;   // others needed its place
-    std::uint64_t taken = 0;  // bytes of answers that had arrived when this was last looked at
+    std::string from;         // address of the client
+    Clock::time_point ends;   // when it is closed, unless something arrives
+    std::string session;      // the last session that was answered on this connection
+    bool isLeaving = false;   // it is being closed to make room for another
+    std::uint64_t taken = 0;  // bytes that the client had received at the last check
     std::list<Line>::iterator place;
 
-    // How much of the server's time it has had. That is forgotten after a while.
+    // How much of the server's time its requests have taken lately.
     Clock::duration Used(Clock::time_point now) const;
     void Use(Clock::time_point now, Clock::duration took);
 
  private:
-    Clock::duration _used = std::chrono::milliseconds(2);  // at `_usedAt`; a newcomer goes behind those who play
+    Clock::duration _used = std::chrono::milliseconds(2);  // at `_usedAt`; not 0, so that players who are connected go first
     Clock::time_point _usedAt = Clock::now();
 };
 
-// All connections of a server. An address may have only so many, and one that is silent for too long is closed. The proxy in
-// front may have any number, for all players share them.
+// All connections of a server. Each address may have `ofOne` of them, but the proxy any number, because all players share
+// those. A connection that is silent for the time `rest` is closed.
 class Lines {
  public:
     Lines(int ofOne, std::chrono::seconds rest, std::string proxy) : _ofOne(ofOne), _rest(rest), _proxy(std::move(proxy)) {}
@@ -38,9 +38,9 @@ class Lines {
     Line& Open(int socket, const std::string& from);
     void Close(Line& line);
 
-    void Rest(Line& line) const;    // until something arrives
-    void Answer(Line& line) const;  // its answer is on the way
-    void HangUp();                  // on those whose time is up, unless they are still taking their answer
+    void Rest(Line& line) const;    // it waits for the next request now
+    void Answer(Line& line) const;  // its reply is being sent now
+    void HangUp();                  // closes connections whose time is up, unless the client is still receiving a reply
 
  private:
     void MakeRoom(const std::vector<Line*>& ofOne);

@@ -31,16 +31,16 @@ using namespace std::chrono_literals;
 
 constexpr std::size_t kLongestBody = 256 << 10;
 constexpr std::size_t kTogether = 256;  // requests that are saved in one transaction
-constexpr auto kPatience = 10ms;        // the longest that the first of them waits for others
-constexpr auto kHeavy = 8ms;            // a request that takes longer ...
-constexpr auto kHeavyEvery = 200ms;     // ... is answered only so often while there are lighter ones,
-constexpr auto kLongestTurn = 10s;      // and after this time like all others
-constexpr auto kPause = 1s;             // until a new guest who was one too many is tried again
-constexpr unsigned kSpareFiles = 64;    // for everything but connections
+constexpr auto kPatience = 10ms;        // how long the first request of a batch waits for others
+constexpr auto kHeavy = 8ms;            // a request that probably takes longer is heavy
+constexpr auto kHeavyEvery = 200ms;     // time between turns of heavy requests, while there are lighter ones
+constexpr auto kLongestTurn = 10s;      // after waiting for this long, a request no longer counts as heavy
+constexpr auto kPause = 1s;             // time until the login of a guest is tried again, after too many new ones
+constexpr unsigned kSpareFiles = 64;    // open files for everything but connections
 
-constexpr std::string_view kContent = "/content/";  // and the name of a file
+constexpr std::string_view kContent = "/content/";  // followed by the name of a file
 
-// Of IPv6 only the network: a customer has all addresses in it, and counts as one.
+// An address as text. Of an IPv6 address only the network part, because a single customer has all addresses in it.
 std::string Text(const sockaddr* address) {
     char text[INET6_ADDRSTRLEN] = "";
     if (address->sa_family == AF_INET6) {
@@ -54,7 +54,7 @@ std::string Text(const sockaddr* address) {
     return text;
 }
 
-// The same for an address that a proxy has written.
+// The same for an address in a header.
 std::string Text(const std::string& written) {
     sockaddr_in6 address{};
     address.sin6_family = AF_INET6;
@@ -73,7 +73,8 @@ Address Find(const std::string& host, const std::string& port) {
     return {found, freeaddrinfo};
 }
 
-// Of several lines the last: a proxy may add its own below what its client claims.
+// The value of a header. If there are several of the same name, the last one: a proxy may add its own below what the client
+// has sent.
 std::string HeaderOf(MHD_Connection* connection, const char* name) {
     std::pair<const char*, std::string> wanted{name, ""};
     const auto look = [](void* wanted, MHD_ValueKind, const char* name, const char* value) {
@@ -85,7 +86,7 @@ std::string HeaderOf(MHD_Connection* connection, const char* name) {
     return wanted.second;
 }
 
-// As many connections as there may be open files; that limit is raised first.
+// How many connections the limit for open files allows. Raises that limit first.
 unsigned MostLines() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
@@ -99,16 +100,17 @@ struct Exchange {
     Line* line = nullptr;
     MHD_Connection* connection = nullptr;
     GameServer::Request request;
-    Clock::time_point since = Clock::now();  // it waits; or from when on it may be tried again
-    Clock::duration guess{};                 // how long its answer may take
-    int place = 0;                           // among the waiting ones of its address
-    bool isPatient = false;                  // a new guest who was one too many and waits until he may come in
+    Clock::time_point since = Clock::now();  // start of its waiting; if in the future, it is not tried before
+    Clock::duration guess{};                 // estimated time to answer it
+    int place = 0;                           // position among the waiting requests of its address
+    bool isPatient = false;                  // a login that waits because of too many new guests
 
-    // Among the requests of one address the smallest goes first: what it will take, and what its connection has taken lately.
+    // The request with the smallest burden goes first among those of its address. It is the estimated time, plus what the
+    // connection has used lately.
     Clock::duration Burden(Clock::time_point now) const {
         return now >= since + kLongestTurn ? Clock::duration() : Used(now) + guess;
     }
-    // By itself, or because its connection asks for much all the time.
+    // Because the request itself is heavy, or because its connection has used much time lately.
     bool IsHeavy(Clock::time_point now) const { return now < since + kLongestTurn && guess + Used(now) / 10 > kHeavy; }
 
  private:
@@ -150,7 +152,7 @@ struct WebServer::Parts {
             pollfd ready[] = {{events, POLLIN, 0}, {end, POLLIN, 0}};
             poll(ready, 2, int(std::min<MHD_UNSIGNED_LONG_LONG>(soon, 1000)));
             if (ready[1].revents) return Finish();
-            // Whoever has sent something already is answered together with the first.
+            // Also receives what other clients have sent already, to answer it in the same transaction.
             const auto latest = Clock::now() + kPatience;
             do MHD_run(daemon);
             while (!waiting.empty() && waiting.size() < kTogether && Clock::now() < latest && poll(ready, 1, 0) > 0);
@@ -163,7 +165,7 @@ struct WebServer::Parts {
         }
     }
 
-    // Answers all that wait, for none may be left when the daemon stops. What comes now is refused.
+    // Answers all waiting requests, because none may be left when the daemon stops. New ones are refused.
     void Finish() {
         isClosing = true;
         while (!waiting.empty()) AnswerSome();
@@ -172,9 +174,9 @@ struct WebServer::Parts {
 
     static bool IsDue(const Exchange* one) { return one->since <= Clock::now(); }
 
-    // Who is answered next: one request of each address, then a second of each, and so on, so whoever sends many delays only
-    // himself. Of one address, which may be a whole school, light ones go first. Heavy ones have their turn every `kHeavyEvery`,
-    // or when nothing else waits.
+    // The requests that are answered next: one of each address, then a second of each, and so on. So an address that sends
+    // many delays only its own. Of one address, which may be a whole school, light requests go first. Heavy ones have a turn
+    // every `kHeavyEvery`, or when nothing else waits.
     std::vector<Exchange*> WhoseTurn() {
         std::vector<Exchange*> due;
         std::ranges::copy_if(waiting, std::back_inserter(due), [&](const Exchange* one) { return isClosing || IsDue(one); });
@@ -219,12 +221,12 @@ struct WebServer::Parts {
             Send(one.connection, replies[i], requests[i].Path == "/api" && !requests[i].IsPost ? offer : "");
             MHD_resume_connection(one.connection);
         }
-        MHD_run(daemon);  // sends them
+        MHD_run(daemon);  // sends the replies
         server.Tidy();
     }
 
-    // A new guest who is one too many waits on his line; but not so many of one address that its neighbours, or a proxy, have
-    // none left. The others call again.
+    // Whether a login that came after too many new guests may wait on its connection. Of one address only so many may, so
+    // that others there, or behind the same proxy, can still connect. The rest have to try again.
     bool MayStay(Exchange& one, const std::string& from) {
         if (!one.isPatient && patient[from] < options.LinesOfOne / 2) {
             one.isPatient = true;
@@ -271,7 +273,7 @@ struct WebServer::Parts {
             lines.Close(*static_cast<Line*>(*context));
     }
 
-    // The first line of a request has arrived.
+    // Called when the first line of a request has arrived.
     static void* Begun(void* parts, const char*, MHD_Connection* connection) {
         LineOf(connection)->ends = Clock::now() + std::chrono::seconds(The(parts).options.SecondsToAsk);
         return nullptr;
@@ -284,7 +286,7 @@ struct WebServer::Parts {
         delete exchange;
     }
 
-    // Called with the headers, with each piece of the body, and when all of it is there.
+    // Called after the headers, for each piece of the body, and at the end of the request.
     static MHD_Result Receive(void* parts, MHD_Connection* connection, const char* path, const char* method, const char*,
                               const char* bytes, std::size_t* count, void** context) {
         const bool isFirst = !*context;
@@ -308,7 +310,7 @@ struct WebServer::Parts {
         return The(parts).Take(exchange);
     }
 
-    // It waits for its answer, and the connection with it.
+    // Puts a complete request into the queue. Its connection is suspended until it is answered.
     MHD_Result Take(Exchange& exchange) {
         if (isClosing) return MHD_NO;
         MHD_Connection* connection = exchange.connection;
@@ -329,13 +331,14 @@ struct WebServer::Parts {
         request.From = exchange.line->from;
         request.Known = exchange.line->session;
         const std::string chain = HeaderOf(connection, "X-Forwarded-For");
-        request.IsLocal = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");  // of ::1, see Text
-        const bool isProxys = chain.empty() && request.From == proxy;                              // its own question
+        request.IsLocal = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");  // Text turns ::1 into ::
+        const bool isProxys = chain.empty() && request.From == proxy;  // a request of the proxy itself
         if (!request.IsLocal &&
             ((request.Path == "/api/health" && !isProxys) || (request.Path.starts_with("/store/") && !options.StoreForAll)))
             return Send(connection, {.Status = 404});
         if (request.From == proxy && !chain.empty()) {
-            const std::string own = chain.substr(chain.find_last_of(", ") + 1);  // the rest anybody can claim
+            // Only the last address is from the proxy: clients can invent the others.
+            const std::string own = chain.substr(chain.find_last_of(", ") + 1);
             if (!own.empty()) request.From = Text(own);
             request.Country = HeaderOf(connection, "X-Country");
         }
@@ -356,9 +359,9 @@ struct WebServer::Parts {
     const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
     Lines lines{options.LinesOfOne, std::chrono::seconds(options.SecondsToRest), proxy};
     std::vector<Exchange*> waiting;
-    std::map<std::string, int> patient;  // guests who wait until they may come in, by address
+    std::map<std::string, int> patient;  // number of waiting logins of new guests, by address
     bool isClosing = false;
-    Clock::time_point heavyTurn;  // the last one of heavy requests
+    Clock::time_point heavyTurn;  // when heavy requests were answered last
     std::thread listener;
 };
 

@@ -8,18 +8,19 @@ class GameServer;
 class Stock;
 
 struct WebOptions {
-    std::string Host = "127.0.0.1";  // nobody else's machine may reach it unless told otherwise
+    std::string Host = "127.0.0.1";  // only this machine can connect, unless told otherwise
     int Port = 0;                    // 0: any free one
-    std::string Proxy;               // the address of a proxy whose X-Forwarded-For and X-Country are believed
-    bool StoreForAll = false;  // the stand-in for the app store, where anybody signs in as anybody, answers only this machine
-    std::shared_ptr<const Stock> Content;  // what games may get here that they lack; null: nothing
-    int LinesOfOne = 200;                  // open connections from one address
-    int SecondsToAsk = 30;                 // for a whole request, from its first line to its last
-    int SecondsToRest = 60;                // without a request, or without taking the answer
+    std::string Proxy;               // address of a proxy whose X-Forwarded-For and X-Country are trusted
+    // Whether other machines can use the stand-in for the app store, too. There anybody can sign in as anybody.
+    bool StoreForAll = false;
+    std::shared_ptr<const Stock> Content;  // content that games can download; null: none
+    int LinesOfOne = 200;                  // most connections from one address
+    int SecondsToAsk = 30;                 // time for receiving a whole request
+    int SecondsToRest = 60;                // time after which a silent connection is closed
 };
 
-// Brings requests to a game server by HTTP, on a thread of its own, while the object lives. Requests that arrive together are
-// answered together. Nobody can hold it up: by many connections, slow or endless requests.
+// Makes a game server available over HTTP, on a thread of its own, while the object lives. Requests that arrive together are
+// answered together. No client can block it, neither with many connections nor with slow or endless requests.
 class WebServer {
  public:
     // Listens when it returns; throws std::runtime_error when it can't.
