@@ -5,14 +5,14 @@
 
 inline namespace Engine {
 
-// A file whose bytes are read from the disk where they are looked at, and take no memory of ours.
+// A memory-mapped file: its bytes are read from the disk when they are used.
 class MappedFile {
  public:
     explicit MappedFile(const std::string& path);
     ~MappedFile();
     MappedFile(const MappedFile&) = delete;
 
-    const std::string_view Bytes;  // none when it cannot be read
+    const std::string_view Bytes;  // empty if it cannot be read
 };
 
 }  // namespace Engine

@@ -14,7 +14,7 @@ inline namespace Engine {
 
 namespace {
 constexpr int kWidest = 8192;                 // pixels
-constexpr std::size_t kMostBytes = 64 << 20;  // unpacked
+constexpr std::size_t kMostBytes = 64 << 20;  // decompressed
 constexpr std::size_t kMostCorners = 1000;    // of an outline; joining many takes long
 }  // namespace
 
@@ -48,7 +48,8 @@ std::shared_ptr<const Pack> Pack::Open(const std::string& path) {
     pack->_strips = bytes.substr(sizeof length + length);
     if (!FromJson(bytes.substr(sizeof length, length), pack->Index) || pack->Index.Version != PackIndex::kVersion) return nullptr;
     std::erase_if(pack->Index.Sprites, [](const PackedSprite& sprite) { return !CanBeDrawn(sprite); });
-    madvise(const_cast<char*>(bytes.data()), bytes.size(), MADV_WILLNEED);  // comes from the disk while the game starts
+    // Reads the file in the background while the game starts.
+    madvise(const_cast<char*>(bytes.data()), bytes.size(), MADV_WILLNEED);
     return pack;
 }
 

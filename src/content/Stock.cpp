@@ -18,7 +18,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::size_t kLargestList = 32 << 20;
-constexpr int kVersion = PackIndex::kVersion;  // of all that travels, as sprites do so in packs
+constexpr int kVersion = PackIndex::kVersion;  // version of all downloads, because sprites are downloaded as packs
 
 struct Folder {
     std::string_view name, ending;
@@ -38,7 +38,7 @@ std::int64_t ChangedAt(const std::string& path) {
     return stat(path.c_str(), &about) == 0 ? about.st_mtim.tv_sec : 0;
 }
 
-// Each file that may travel, with its name below the content.
+// Calls `visit` with the name of each file that can be downloaded, relative to the content folder.
 void ForEachFile(const std::string& content, auto visit) {
     for (const auto& [folder, ending] : kFolders) {
         std::error_code none;
@@ -50,7 +50,8 @@ void ForEachFile(const std::string& content, auto visit) {
     }
 }
 
-// Each thing that may travel, and what its file holds: bytes that go after the visit, and strips of the pack.
+// Calls `visit` with each Thing and the two parts of its file: bytes that are valid only during the call, and strips of the
+// pack.
 void ForEachThing(const std::string& content, const Pack* sprites, auto visit) {
     ForEachFile(content, [&](std::string name) {
         const MappedFile file(content + "/" + name);
@@ -80,7 +81,7 @@ std::string Catalogue::Packed() const {
 
 bool Catalogue::Unpack(std::string_view bytes, std::string_view name) {
     const unsigned long long size = ZSTD_getFrameContentSize(bytes.data(), bytes.size());
-    if (size > kLargestList) return false;  // the marks for "unknown" and "none" are larger still
+    if (size > kLargestList) return false;  // also if the size is unknown: ZSTD then returns a huge number
     std::string text(std::size_t(size), '\0');
     return ZSTD_decompress(text.data(), text.size(), bytes.data(), bytes.size()) == size &&
            CryptoUtils::GetSHA256Hash(text) == name && FromJson(text, *this);

@@ -9,43 +9,44 @@
 
 #include "content/Pack.h"
 
-// Something that a game can get from its server: "sprites/map/barn", "templates/DialogShop.xml", "sounds/tap.ogg".
+// A part of the content that a game can download from its server: "sprites/map/barn", "templates/DialogShop.xml",
+// "sounds/tap.ogg".
 struct Thing {
     std::string Name;
-    std::string Sum;        // SHA-256 of what it holds, however that is packed
-    std::int64_t Size = 0;  // of the file in which it travels
+    std::string Sum;        // SHA-256 of its content before compression
+    std::int64_t Size = 0;  // of the file to download, in bytes
 
-    // That file. It never changes: what is packed anew is another one.
+    // The name of the file to download. The content of that name never changes: a new version has another name.
     std::string File() const { return Sum + "-" + std::to_string(Size); }
 
     friend void Describe(auto& f, Thing& t) { f("name", t.Name)("sum", t.Sum)("size", t.Size); }
 };
 
-// What of a content folder may travel: all but tables and words, which come with the configuration. The sprites lie packed
-// beside it, in sprites/.
+// Lists everything in a content folder that can be downloaded: all but the tables and texts, which come with the
+// configuration. The sprites are not in that folder but in a pack beside it, in sprites/.
 struct Catalogue {
-    std::string Game;  // SHA-256 of the game to whose code the windows belong
+    std::string Game;  // SHA-256 of the game program, whose code has to fit the templates
     std::vector<Thing> Things;
 
     friend void Describe(auto& f, Catalogue& c) { f("game", c.Game)("things", c.Things); }
 
-    static Catalogue Of(const std::string& content);  // reads all of it
+    static Catalogue Of(const std::string& content);  // slow: reads all files
     std::string Packed() const;
-    // False when the bytes are damaged, or are no catalogue of this name.
+    // False if the bytes are damaged, or are not the catalogue with this name.
     bool Unpack(std::string_view bytes, std::string_view name);
-    std::string Name() const;  // the sum by which it travels, as if it were a thing itself
+    std::string Name() const;  // its SHA-256, under which it can be downloaded
 };
 
-// What a server tells of its content to each game that looks whether it is there.
+// What a server tells games about its content, in the header X-Content.
 struct Offer {
-    std::string List;          // the name of its catalogue; empty: nothing that this game could read
-    std::int64_t Changed = 0;  // when its youngest file was, in seconds since 1970
+    std::string List;          // the name of its catalogue; empty: nothing that this game can read
+    std::int64_t Changed = 0;  // when the newest file was changed, in seconds since 1970
 
     static Offer Read(const std::string& text);
     std::string Text() const;
 };
 
-// The files of a catalogue, for a server.
+// All files that a server offers for download.
 class Stock {
  public:
     explicit Stock(const std::string& content);
@@ -53,19 +54,20 @@ class Stock {
     Catalogue List;
     Offer Offered;
 
-    // The file of that name, in pieces that last as long as this; empty when there is none.
+    // The content of a file, in pieces that are valid as long as this object. Empty if there is no such file.
     std::vector<std::string_view> Find(std::string_view name) const;
-    // All as plain files, for any web server. What lies there already is kept. Throws std::runtime_error when it can't.
+    // Writes all files into a folder, for any web server. Files that are there already are kept. Throws std::runtime_error if
+    // it cannot write.
     void WriteTo(const std::string& folder) const;
 
-    static bool MayTravel(std::string_view name);  // whether such a thing has a place in the content
-    // Without reading them.
+    static bool MayTravel(std::string_view name);  // whether a Thing of this name can be downloaded
+    // Offer::Changed for a content folder. Fast, because it reads no files.
     static std::int64_t ChangedIn(const std::string& content);
 
  private:
     struct File {
         std::string own;
-        std::string_view strips;  // of a sprite, in the pack
+        std::string_view strips;  // for a sprite: its strips in the pack
     };
 
     std::map<std::string, File, std::less<>> _files;  // by name

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int kAboveAll = 2000;  // of the canvases
+constexpr int kAboveAll = 2000;  // order of the canvas
 const Adverts::Payment kPayment{"valley", 12000, "USD"};
 
 struct Plan {
@@ -30,7 +30,7 @@ struct Plan {
     friend void Describe(auto& f, Plan& r) { f("plays", r.Plays)("seconds", r.Seconds); }
 };
 
-// Read anew once a second, because everybody asks whether an advert is ready.
+// The content of adverts.json. Read again once a second at most, because IsReady is called very often.
 const Plan& ThePlan() {
     static Plan plan;
     static double readAt = -1;
@@ -42,10 +42,10 @@ const Plan& ThePlan() {
     return plan;
 }
 
-std::map<std::string, std::int64_t, std::less<>> preloaded;  // units and how many of each
+std::map<std::string, std::int64_t, std::less<>> preloaded;  // how many adverts are ready, by unit
 int shown = 0;
 
-// One of the films in its template, each a person of the valley with something to say.
+// Shows one of the scenes in the template: in each, somebody from the valley has something to say.
 class Film final : public Component {
  public:
     static inline Ref<Film> Running;

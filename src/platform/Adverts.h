@@ -6,26 +6,26 @@
 
 #include "base/Owner.h"
 
-// The service that brings adverts. Its stand-in shows a short film of its own with a countdown, pays for it like a real one, and
-// writes platform/adverts.log. The file "adverts.json" among the player's files tells it what to do:
+// The service that shows adverts. The stand-in shows a short film of its own with a countdown, reports a payment like a real
+// one, and writes platform/adverts.log. The file "adverts.json" in the player's data folder tells it what to do:
 //
 //     {"plays": "nothing"}    there are no adverts; "error": they fail to start; "closed": the player closes them early
 //     {"seconds": 30}         how long a film takes
 class Adverts {
  public:
-    enum class End { Watched, Closed, Failed };  // closed before its end
+    enum class End { Watched, Closed, Failed };  // Closed: by the player, before the end
     struct Payment {
         std::string Source;
-        std::int64_t Micros = 0;  // millionths
+        std::int64_t Micros = 0;  // millionths of the currency
         std::string Currency;
     };
     struct Show {
         std::function<void(const Payment&)> Paid;
-        std::function<void(End)> Ended;  // once
+        std::function<void(End)> Ended;  // called once
     };
 
-    static void Preload(const std::string& unit, std::int64_t count);  // keeps so many ready from now on
+    static void Preload(const std::string& unit, std::int64_t count);  // keeps `count` adverts ready from now on
     static bool IsReady(const std::string& unit);
     static bool TryShow(Owner& owner, const std::string& unit, Show show);  // false when none is ready
-    static bool IsOnScreen();                                               // then nothing below it hears a key
+    static bool IsOnScreen();                                               // then nothing below it gets key presses
 };

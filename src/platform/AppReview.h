@@ -2,8 +2,8 @@
 
 #include <memory>
 
-// The store's own window in which players rate a game. Its stand-in shows none and writes platform/reviews.log. Wait for an
-// answer in a routine: co_await Done(flow).
+// The store's own window in which players rate a game. The stand-in shows none and writes platform/reviews.log. To wait for
+// an answer in a routine: co_await Done(flow).
 class AppReview {
  public:
     struct Flow {

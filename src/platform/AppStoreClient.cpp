@@ -12,7 +12,7 @@
 namespace {
 std::string storeAddress, token;
 bool isThere = true;
-std::string AccountFile() { return Files::Data("account.json"); }  // whom this device is signed in as
+std::string AccountFile() { return Files::Data("account.json"); }  // the account that this device is signed in with
 
 std::string Account() {
     AppStore::Profile known;
@@ -38,9 +38,9 @@ void Ask(Owner& owner, const std::string& what, std::string body, std::function<
 }
 std::string TextOf(const HttpAnswer& answer) { return answer.Status == 200 ? answer.Body : ""; }
 
-constexpr int kForEver = -1;  // tries
+constexpr int kForEver = -1;  // as a number of tries
 
-// Asks again while the answers get lost, for what money depends on. The store does nothing twice for it.
+// Repeats a request until it is answered. For requests about money: the store does nothing twice if one is repeated.
 Routine Insist(Owner& owner, std::string what, std::string body, int tries, std::function<void(const std::string&)> done) {
     constexpr float kPause = 1, kLongestPause = 300;  // seconds
     std::optional<HttpAnswer> answer;
@@ -72,7 +72,7 @@ void AppStoreClient::SignIn(Owner& owner, bool ask, std::function<void(bool, con
         StartRoutine(owner, Later([done = std::move(done)] { done(false, {}); }));
         return;
     }
-    token = known.Token;  // good for a while, should the store not answer
+    token = known.Token;  // used as long as the store has not answered
     SignIn(owner, {Device::Id(), known.Id, known.Name}, [done = std::move(done)](bool success, const AppStore::Profile& profile) {
         WriteEvent("store", success ? "signed in as " + profile.Name : "sign-in failed");
         if (success) Files::Write(AccountFile(), ToJson(profile));
@@ -112,7 +112,7 @@ void AppStoreClient::Buy(Owner& owner, const AppStore::Article& article, std::st
             WriteEvent("store", (paid ? "paid " : "not paid ") + id);
             done(paid ? std::optional(purchase) : std::nullopt);
         };
-        constexpr int kTries = 2;  // he waits for it
+        constexpr int kTries = 2;  // not for ever, because the player waits for it
         StartRoutine(*owner,
                      Insist(*owner, "buy", ToJson(AppStore::Buy{Account(), Device::Id(), id, payload}), kTries, answered));
     };

@@ -9,36 +9,37 @@
 #include "base/Owner.h"
 #include "records/AppStore.h"
 
-// The app store of this machine: its accounts and its purchases. Its stand-in runs beside the game server.
+// The app store of this device: accounts and purchases. Its stand-in is a part of the game server (server/StandInStore.h).
 class AppStoreClient {
  public:
-    // Where it answers: "http://127.0.0.1:8080/store".
+    // The address of the store: "http://127.0.0.1:8080/store".
     static void SetAddress(std::string address);
-    static bool IsThere();  // false once it turned out that there is none for this game server's players
+    static bool IsThere();  // false once the game server has answered that players have no store there
 
-    // The account of the games service. Without `ask` only one that this device knows already is signed in; with it the player
-    // gets an account when he has none yet. The answer comes in a later frame.
+    // Signs in with the account that this device knows. If there is none, it creates one with `ask`, and fails without.
+    // `done` is called in a later frame.
     static void SignIn(Owner& owner, bool ask, std::function<void(bool success, const AppStore::Profile&)> done);
 
-    // That account, whoever is known here.
+    // Signs in as `who`, whichever account this device knows.
     static void SignIn(Owner& owner, const AppStore::SignIn& who,
                        std::function<void(bool success, const AppStore::Profile&)> done);
-    // What the game server asks for from an account: of the last that was signed in.
+    // The proof of the last sign-in, which the game server asks for.
     static const std::string& Token();
 
-    static bool IsSignedIn();  // this device has an account, even when the store cannot be reached
-    static void SignOut();     // this device forgets it
+    static bool IsSignedIn();  // this device has an account, even if the store cannot be reached
+    static void SignOut();     // this device forgets the account
 
-    static void Catalogue(Owner& owner, std::function<void(const std::vector<AppStore::Article>&)> done);  // empty: no store
-    // Asks the player to pay; nothing when he does not, or when it is not known whether he did: then Pending tells it later.
-    // The payload comes back with the purchase.
+    // The list is empty if there is no store.
+    static void Catalogue(Owner& owner, std::function<void(const std::vector<AppStore::Article>&)> done);
+    // Asks the player to pay. `done` gets nothing if the player doesn't pay, or if the reply got lost: then Pending finds the
+    // purchase later. `payload` comes back with the purchase.
     static void Buy(Owner& owner, const AppStore::Article& article, std::string payload,
                     std::function<void(std::optional<AppStore::Purchase>)> done);
-    // What was paid on this device and not confirmed, because the game was closed before the goods were handed over.
+    // Purchases on this device that were paid but not confirmed, because the game was closed before it delivered the goods.
     static void Pending(Owner& owner, std::function<void(std::vector<AppStore::Purchase>)> done);
     static void Confirm(Owner& owner, const AppStore::Purchase& purchase);
 
-    // Any other request; an empty answer is a refusal or no connection.
+    // Any other request. The answer is empty if it was refused or there is no connection.
     static void Send(Owner& owner, const std::string& what, std::string body,
                      std::function<void(const std::string& answer)> done);
 };

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <memory>
 
-// The store's service for updates. Its stand-in knows no newer game than this one.
+// The store's service for updates. The stand-in never finds a newer version of the game.
 class AppUpdates {
  public:
     enum class Availability { Undetermined, NotAvailable, Available, InProgress };
@@ -13,5 +13,5 @@ class AppUpdates {
         std::int64_t Version = 0;
     };
     static std::shared_ptr<Info> GetInfo();
-    static std::shared_ptr<Info> StartUpdate(const Info& info);  // done when the player has come back from it
+    static std::shared_ptr<Info> StartUpdate(const Info& info);  // IsDone is true when the player has come back from the update
 };

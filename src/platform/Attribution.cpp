@@ -33,7 +33,7 @@ void Attribution::Forget() {
 
 void Attribution::RequestDeviceId() { deviceId = Device::Id(); }
 std::string Attribution::DeviceId() { return deviceId; }
-void Attribution::RequestAdvertisingId() {}  // this machine has none
+void Attribution::RequestAdvertisingId() {}  // there is none on this machine
 std::string Attribution::AdvertisingId() { return ""; }
 void Attribution::RequestSource(Owner& owner, std::function<void(const Source*)> done) {
     StartRoutine(owner, Later([done = std::move(done)] {

@@ -8,17 +8,18 @@
 
 #include "base/Owner.h"
 
-// The service that tells by which way a player came and what came of it. Its stand-in writes platform/attribution.log.
+// The service that tells how players found the game, for example by which campaign, and what they did in it. The stand-in
+// writes platform/attribution.log.
 class Attribution {
  public:
     using Parameters = std::vector<std::pair<std::string, std::string>>;
 
     static void Start(const std::string& appToken);
-    static void ShareData(const std::string& partner, const Parameters& options);  // what a partner may do with it
+    static void ShareData(const std::string& partner, const Parameters& options);  // tells what a partner may do with the data
     static std::string Version() { return "1.0"; }
-    static void Forget();  // this device
+    static void Forget();  // the service forgets this device
 
-    // Both are empty until they have been asked for.
+    // Both ids are empty until they have been requested.
     static void RequestDeviceId();
     static std::string DeviceId();
     static void RequestAdvertisingId();
@@ -27,10 +28,10 @@ class Attribution {
     struct Source {
         std::string Network, Campaign;
     };
-    // The answer comes later; null when nobody knows.
+    // `done` is called in a later frame, with null if the source is unknown.
     static void RequestSource(Owner& owner, std::function<void(const Source*)> done);
 
-    static void SetGlobalParameter(const std::string& key, std::string_view value);  // goes with every later event
+    static void SetGlobalParameter(const std::string& key, std::string_view value);  // sent with every later event
 
     struct Event {
         std::string Token;
@@ -42,7 +43,7 @@ class Attribution {
     };
     static void Track(const Event& event);
 
-    // Whether the store knows of a purchase.
+    // The answer to whether the store knows a purchase.
     struct Verification {
         std::string Status;
         int Code = 0;

@@ -5,8 +5,8 @@
 
 #include "base/Owner.h"
 
-// Asks the player, where the law wants it, whether adverts may know him. Its stand-in asks nobody: no such rules apply here.
-// Answers come in a later frame; an error text is empty when all went well.
+// Asks players whether adverts may use their data, where the law requires it. The stand-in asks nobody. Answers come in a
+// later frame; the error text is empty on success.
 class ConsentService {
  public:
     enum class Status { Unknown, NotRequired, Required, Obtained };
@@ -16,6 +16,7 @@ class ConsentService {
     static void ShowFormIfRequired(Owner& owner, std::function<void(const std::string& error)> done);
     static Status ConsentStatus();
     static bool CanRequestAds();
-    // What was answered, under the published names: "IABTCF_PurposeConsents". Empty when nobody was asked.
+    // What the player has answered, by its standard name, such as "IABTCF_PurposeConsents". Empty if the player was not
+    // asked.
     static std::string Preference(const std::string& name);
 };

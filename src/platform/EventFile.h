@@ -3,10 +3,11 @@
 #include <string>
 #include <string_view>
 
-// What the stand-ins of the platform's services were told: <data>/platform/<service>.log, a readable line an event. So anybody
-// can see from outside what the game reports; of years of play the last months stay. Ids that log somebody in must come masked.
+// Writes what the game has reported to a service of the platform: <data>/platform/<service>.log has a readable line for each
+// event. When the file gets too long, its older half is dropped. Ids that somebody could log in with have to be masked
+// before.
 void WriteEvent(std::string_view service, std::string_view line);
 std::string EventFileOf(std::string_view service);
 
-// The same for what holds now and not for what happened: <data>/platform/<service>.txt, written anew. It may be lost in a crash.
+// The same for a state instead of events: replaces the content of <data>/platform/<service>.txt. A crash may lose it.
 void WriteState(std::string_view service, std::string_view text);

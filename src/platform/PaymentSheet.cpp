@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kAboveAll = 2100;  // of the canvases
+constexpr int kAboveAll = 2100;  // order of the canvas
 
 struct Plan {
     std::optional<bool> Pays;
@@ -49,7 +49,7 @@ class Sheet final : public Component {
         Host().Parent()->Destroy();
         answer(pays);
     }
-    // By itself, as a change of scene ends all tweens.
+    // Moves the card into view. Without a tween, because a change of scene ends all tweens.
     void Rise() {
         _risen = std::min(_risen + Time::UnscaledDelta() / 0.3f, 1.f);
         _card->SetPosition({_place.x, _place.y - 400 * (1 - Eased(Ease::OutCubic, _risen)), 0});
@@ -69,7 +69,7 @@ void AskToPay(const AppStore::Article& article, std::function<void(bool)> answer
         return answer(*plan.Pays);
     Object* sheet = Templates::Make("PaymentSheet", &Canvas::Make("Store", kAboveAll).Host());
     if (!sheet) return answer(false);
-    sheet->Parent()->KeepAcrossScenes();  // the way to a friend may have begun before
+    sheet->Parent()->KeepAcrossScenes();  // the scene may be changing already, for example to a friend's farm
     sheet->Need<Label>("Article").SetKey(article.Title);
     sheet->Need<Label>("Price").SetText(article.PriceText);
     sheet->Add<Sheet>(std::move(answer));

@@ -4,7 +4,7 @@
 
 #include "records/AppStore.h"
 
-// What an app store shows before it takes money. The stand-in says that it takes none. A file store.json among the player's files
-// answers in his place: {"pays": true}.
+// The window in which an app store asks the player to pay. This stand-in tells them that it takes no money. The file store.json
+// in the player's data folder can answer instead of the player: {"pays": true}.
 void AskToPay(const AppStore::Article& article, std::function<void(bool pays)> answer);
-bool IsAskedToPay();  // then nothing below hears a key
+bool IsAskedToPay();  // then nothing below it gets key presses

@@ -7,12 +7,12 @@
 #include "base/Owner.h"
 #include "base/RawJson.h"
 
-// The service from which a running game can be told to wait, to update or to play elsewhere. Its stand-in reads the file
-// "remote.json" among the player's files: an object of settings. Without the file there are none, which is a success.
+// The service that can tell a running game to wait, to update, or to use another server. The stand-in reads the settings from
+// "remote.json" in the player's data folder, a JSON object. Without that file there are none, and that counts as success.
 class RemoteSettings {
  public:
     using Values = std::map<std::string, RawJson, std::less<>>;
 
-    // The answer comes in a later frame and never once the owner is gone.
+    // `done` is called in a later frame, but not if the owner is gone by then.
     static void Fetch(Owner& owner, const std::string& environment, std::function<void(bool success, const Values&)> done);
 };
