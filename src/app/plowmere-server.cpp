@@ -41,7 +41,7 @@ template <class N>
 void Set(N& number, std::string_view text) {
     const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (code != std::errc() || end != text.data() + text.size())
-        throw std::runtime_error(std::string(text) + " is no number that fits");
+        throw std::runtime_error(std::string(text) + " is not a valid number");
 }
 
 std::unique_ptr<GameServer> Open(const ServerOptions& options) try {
@@ -109,7 +109,7 @@ int main(int count, char** arguments) try {
         }
         option->set(arguments[i + 1]);
     }
-    if (!signIn.empty() && signIn != "all") throw std::runtime_error("--sign-in knows only all, not " + signIn);
+    if (!signIn.empty() && signIn != "all") throw std::runtime_error("--sign-in allows only \"all\", not " + signIn);
     web.Port = port;
     web.StoreForAll = signIn == "all";
     auto settings = Settings(options.Content);

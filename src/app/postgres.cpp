@@ -232,7 +232,7 @@ class Postgres final : public Sql {
     void Drain(bool synced = false) {
         if (!synced && !PQpipelineSync(_connection)) Lost();
         for (const Sent& sent : _sent)
-            if (sent.isPreparation) _statements.erase(sent.statement);  // it may have failed
+            if (sent.isPreparation) _statements.erase(sent.statement);  // the preparation may have failed
         _sent.clear();
         for (int ends = 0; ends < 2;) {
             const Result result = Next();

@@ -37,7 +37,7 @@ struct Catalogue {
     std::string Name() const;  // its SHA-256, under which it can be downloaded
 };
 
-// What a server tells games about its content, in the header X-Content.
+// A server's information for games about its content, sent in the header X-Content.
 struct Offer {
     std::string List;          // the name of its catalogue; empty: nothing that this game can read
     std::int64_t Changed = 0;  // when the newest file was changed, in seconds since 1970

@@ -16,7 +16,6 @@ class ConsentService {
     static void ShowFormIfRequired(Owner& owner, std::function<void(const std::string& error)> done);
     static Status ConsentStatus();
     static bool CanRequestAds();
-    // What the player has answered, by its standard name, such as "IABTCF_PurposeConsents". Empty if the player was not
-    // asked.
+    // The player's answer, by its standard name, such as "IABTCF_PurposeConsents". Empty if the player was not asked.
     static std::string Preference(const std::string& name);
 };

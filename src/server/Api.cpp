@@ -25,7 +25,8 @@ using Steady = std::chrono::steady_clock;
 constexpr std::int64_t kLongestWay = Sessions::kSilence;
 constexpr int kTries = 10;
 constexpr std::size_t kLargestPack = 250;
-constexpr std::size_t kUsualPack = 50;  // of a very busy player; further requests run only until kLongestRun is over
+// Requests of a very busy player. Any others in a pack run only until kLongestRun is over.
+constexpr std::size_t kUsualPack = 50;
 constexpr auto kLongestRun = std::chrono::milliseconds(30);
 constexpr std::ptrdiff_t kMostCommas = 20 * kLargestPack;  // in a pack: a short text with more could become a very long list
 constexpr auto kTurn = std::chrono::milliseconds(20);      // after this time packs with MayWait have to wait
@@ -134,7 +135,7 @@ Api::Reply Api::AnswerAlone(const Pack& pack) {
         } catch (const SqlConflict& conflict) {
             GiveWay(conflict);
             if (tries < kTries) continue;
-            if (_rescue(0)) {  // the conflict came from damage in the file
+            if (_rescue(0)) {  // if it has repaired the file, the conflicts came from damage
                 tries = 0;
                 continue;
             }

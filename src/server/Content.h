@@ -38,7 +38,7 @@ struct NewOffer {
     friend void Describe(auto& f, NewOffer& r) { f("type", r.Type)("amount", r.Amount)("price", r.Price); }
 };
 
-// What a new farm starts with: a player's (newPlayer.json) or a neighbour's (neighbours.json).
+// Describes a new farm: a player's (newPlayer.json) or a neighbour's (neighbours.json).
 struct NewPlayer {
     std::string Name;
     std::int64_t Level = 1;
@@ -73,7 +73,7 @@ class Content {
         // once.
         std::vector<std::string_view> Pieces() const;
         std::string Text(bool withWords = true) const;
-        // A hash of the text, by which the game recognises a document that it has already.
+        // A hash of all tables, by which the game recognises a configuration that it has already.
         const std::string& Cache() const { return _cache; }
         // The document as a record, without the translations. Parsed at the first call.
         const Net::Static::Static& Config() const;

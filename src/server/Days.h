@@ -7,7 +7,7 @@
 
 namespace Server {
 
-// What the server changes on a farm at a login and when a new day starts.
+// The server's changes to a farm at a login and when a new day starts.
 namespace Days {
 
 void LogIn(World& world, Account& account, std::int64_t now);

@@ -28,7 +28,7 @@ namespace fs = std::filesystem;
 
 constexpr std::int64_t kHour = 3600;
 constexpr std::size_t kGenerations = 3;  // how many copies, hours and days are kept
-// A larger file is not copied when the server stops.
+// In bytes. A larger file is not copied when the server stops.
 constexpr std::uintmax_t kQuicklyCopied = 64 << 20;
 constexpr std::string_view kEnding = ".db";
 
@@ -234,14 +234,15 @@ void FarmFile::Restore() {
         }
         for (const std::string& copy : copies)
             if (isEmpty() ? TakeOver(tables, folder + copy) : FillUp(tables, folder + copy))
-                from += (from.empty() ? "what was lost is as it was at " : " or ") + copy.substr(0, 15) + " UTC";
+                from += (from.empty() ? "what was lost comes from the copies of " : " and ") + copy.substr(0, 15) + " UTC";
     }
     if (from.empty()) from = "there is no copy";
     Synchronize(part);
     fs::rename(part, _file + ".new");
     Install();
     _isMadeAnew = true;
-    LogLine(LogLevel::Error, _file + " was missing or damaged and has been made anew: " + from + ". The old one stays beside it");
+    LogLine(LogLevel::Error,
+            _file + " was missing or damaged and has been rebuilt: " + from + ". The old file is kept beside it");
 }
 
 // Replaces the farms' file by the rebuilt one, if there is one. The old file is renamed.
@@ -270,7 +271,7 @@ bool FarmFile::Mend() {
         Sqlite none("");
         _tables->Swap(none);
     }
-    const bool mended = Guarded("mending the farms", [this] { Restore(); });
+    const bool mended = Guarded("repairing the farms", [this] { Restore(); });
     Sqlite tables(_file);
     _tables->Swap(tables);
     return mended;
@@ -316,7 +317,7 @@ void FarmFile::Copy(const WriteAnew& writeAnew) {
             sqlite3_exec(copying->to, "PRAGMA synchronous = OFF; PRAGMA journal_mode = OFF", nullptr, nullptr, nullptr);
             copying->backup = sqlite3_backup_init(copying->to, "main", _tables->Handle(), "main");
         }
-        if (!copying->backup) throw SqlError("no copy of the farms can be begun: " + std::string(sqlite3_errmsg(copying->to)));
+        if (!copying->backup) throw SqlError("cannot begin a copy of the farms: " + std::string(sqlite3_errmsg(copying->to)));
         _copying = std::move(copying);
     }
     const int code = sqlite3_backup_step(_copying->backup, kPages);
@@ -334,7 +335,7 @@ void FarmFile::Copy(const WriteAnew& writeAnew) {
     }
     if (code == SQLITE_OK || code == SQLITE_BUSY || code == SQLITE_LOCKED) return;
     _copying.reset();
-    throw SqlError(std::string("no copy of the farms can be kept: ") + sqlite3_errstr(code));
+    throw SqlError(std::string("cannot write a copy of the farms: ") + sqlite3_errstr(code));
 }
 
 // Keeps the copy if it is undamaged. An older one is deleted only if it has no more than twice as many players.

@@ -34,7 +34,8 @@ class FarmFile {
     // When the newest copy was begun, in UTC: "20261225-110000". Empty when there is none.
     std::string NewestCopy() const;
 
-    // What was wrong when the file or a farm last had to be repaired while the server ran. Empty when nothing was.
+    // The damage that was found when the file or a farm last had to be repaired while the server ran. Empty if there was
+    // none.
     const std::string& Damage() const { return _damage; }
 
     // Checks the file, and rebuilds it if it is damaged. True when it has been rebuilt. Does nothing if the last check was

@@ -35,7 +35,7 @@ template <class T>
 void CutUp(const SharedList<T>& objects, std::size_t list, std::vector<Part>& parts) {
     std::int64_t last = std::numeric_limits<std::int64_t>::min();
     for (const auto& object : objects) {
-        Assert(object && object->Id > last, "the ids of a farm's objects grow along their list");
+        Assert(object && object->Id > last, "the objects of a farm are in ascending order of their ids");
         last = object->Id;
         const std::int64_t number = last / kIdsInARow;
         if (parts.empty() || parts.back().list != list || parts.back().number != number) parts.push_back({list, number, 0, {}});
@@ -150,7 +150,7 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
     const auto pieces = sql.Ask("SELECT list, piece, data FROM piece WHERE seq = $1 ORDER BY list, piece", {seq});
     if (std::ssize(pieces) < std::exchange(account.Pieces, 0)) {
         if (sql.IsShared()) throw SqlConflict("a farm was written while it was read");
-        throw BadFarm(seq, "some of it is gone");
+        throw BadFarm(seq, "some of its rows are missing");
     }
     for (const SqlRow& piece : pieces) {
         const auto field =

@@ -48,7 +48,7 @@ std::string LastLogin(Sql& sql, std::string_view pattern) {
 std::int64_t FirstSecond(const std::string& date) {
     if (date.empty()) return 0;
     if (const auto second = SecondOf(date)) return *second;
-    throw std::runtime_error("there is no day " + date);
+    throw std::runtime_error("invalid date " + date);
 }
 
 // A value from a query like "group=Baseline&...". The values that are used here need no decoding.
@@ -62,7 +62,7 @@ std::string ValueIn(std::string_view query, std::string_view name) {
     return "";
 }
 
-// The text between `before` at the start and `after` at the end; empty if it has not both.
+// The text between `before` at its start and `after` at its end. Empty if one of them is missing.
 std::string Between(std::string_view text, std::string_view before, std::string_view after) {
     const bool fits = text.size() > before.size() + after.size() && text.starts_with(before) && text.ends_with(after);
     return fits ? std::string(text.substr(before.size(), text.size() - before.size() - after.size())) : "";
@@ -73,7 +73,7 @@ struct Health {
     std::int64_t players = 0;  // in memory
     double slowest = 0;        // milliseconds; the longest time that requests took since the last health check
     std::string copy;          // when the newest copy of the farms was made, in UTC
-    std::string damage;        // what was wrong with the farms' file last
+    std::string damage;        // the last damage that was found in the farms' file
 
     friend void Describe(auto& f, Health& r) {
         f("counts", r.counts)("players", r.players)("slowest", r.slowest)("copy", r.copy)("damage", r.damage);
@@ -94,7 +94,7 @@ struct GameServer::Parts {
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer, [this](std::int64_t seq) { return Rescue(seq); }) {
         UntilFree([this] { world.LetNeighboursIn(); });
-        // The announced restart has happened: players who have not been told of it yet needn't be any more.
+        // The announced restart has happened. Removes the event for players who have not received it yet.
         UntilFree([this] { sql.Do("DELETE FROM news WHERE event = $1", {kRestart}); });
         sql.Hurry();
     }
@@ -132,7 +132,8 @@ struct GameServer::Parts {
     // Whether an announced restart is due. Games restart some seconds before it, and have to wait for the next server: if
     // that has other tables, they would have to restart again.
     bool IsLeaving() const {
-        constexpr std::int64_t kEarly = 5, kLate = 30;  // seconds before and after the announced time
+        // Seconds before and after the announced time in which the restart is due.
+        constexpr std::int64_t kEarly = 5, kLate = 30;
         const std::int64_t left = restartsAt - clock.Now();
         return left <= kEarly && left > -kLate;
     }

@@ -83,7 +83,7 @@ void KeepLogins(Sqlite& tables) {
 void Try(const std::function<void()>& step) {
     try {
         step();
-    } catch (const SqlError&) {  // what this step would have copied is lost
+    } catch (const SqlError&) {  // the data of this step are lost
     }
 }
 

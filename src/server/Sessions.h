@@ -10,7 +10,7 @@
 
 namespace Server {
 
-// What a pack of requests tells about its sender.
+// The sender of a pack of requests, as far as the pack tells.
 struct Sender {
     // `id` is the session id in the pack. `secret` is its second part, which only the game that began the session knows.
     Sender(std::string_view id, std::string_view secret, std::string_view token, std::string from, std::string_view known,

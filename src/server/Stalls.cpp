@@ -98,7 +98,7 @@ void SaveOffer(World& world, const Net::AuthResponse::Player& player, const Mark
         world.sql.Later("DELETE FROM offer WHERE seller = $1 AND slot = $2", {seller, before.Id});
     else if (!world.sql.Do("DELETE FROM offer WHERE seller = $1 AND slot = $2 AND buyer = $3", {seller, before.Id, buyer}) &&
              !world.sql.Ask("SELECT 1 FROM offer WHERE seller = $1 AND slot = $2", {seller, before.Id}).empty())
-        throw SqlConflict("somebody has bought it meanwhile");
+        throw SqlConflict("the offer was sold meanwhile");
     if (slot && slot->Consum)
         world.sql.Later(
             "INSERT INTO offer (seller, slot, type, amount, price, since, until, radio, buyer) "

@@ -10,8 +10,8 @@
 
 namespace Server {
 
-// What players sell to each other. An offer is stored twice: in a slot of the seller's record, and in a row of the table
-// `offer`, where others find it. The buyer is noted only in the row, so that nobody who buys has to change the seller's farm.
+// Offers from player to player. Each is stored twice: in a slot of the seller's record, and in a row of the table `offer`,
+// where others find it. The buyer is noted only in the row, so that nobody who buys has to change the seller's farm.
 namespace Stalls {
 
 // Copies the buyers from the rows into the player's slots.

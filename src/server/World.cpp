@@ -289,7 +289,7 @@ void World::Save() {
     const bool same = std::all_of(versions.begin(), versions.end(), [this](const SqlRow& row) {
         return _residents.at(row.Number(0))->rows.Version() == row.Number(1);
     });
-    if (!same || versions.size() != lookedAt.size()) throw SqlConflict("a farm that was looked at has changed");
+    if (!same || versions.size() != lookedAt.size()) throw SqlConflict("a farm that was only read has changed meanwhile");
 }
 
 std::int64_t World::KeptTime(Sql& sql, std::int64_t machines) {

@@ -32,7 +32,7 @@ class World {
     // By a player's last session, however old it is. Without `everywhere` it looks only among players in memory, which costs
     // no query.
     const Account* FindBySession(std::string_view session, bool everywhere = true);
-    bool HasEnded(std::string_view session);  // by a login on another device
+    bool HasEnded(std::string_view session);  // whether a login on another device has ended it
 
     // `since` is the system time, or 0 if ForgetVisitors must never delete the player.
     Account& Create(const std::string& loginId, const NewPlayer& beginner, std::int64_t since = 0);

@@ -15,7 +15,7 @@ struct Line {
     std::string from;         // address of the client
     Clock::time_point ends;   // when it is closed, unless something arrives
     std::string session;      // the last session that was answered on this connection
-    bool isLeaving = false;   // it is being closed to make room for another
+    bool isLeaving = false;   // being closed to make room for another
     std::uint64_t taken = 0;  // bytes that the client had received at the last check
     std::list<Line>::iterator place;
 
@@ -38,8 +38,8 @@ class Lines {
     Line& Open(int socket, const std::string& from);
     void Close(Line& line);
 
-    void Rest(Line& line) const;    // it waits for the next request now
-    void Answer(Line& line) const;  // its reply is being sent now
+    void Rest(Line& line) const;    // call it when the connection waits for a request
+    void Answer(Line& line) const;  // call it when a reply is being sent
     void HangUp();                  // closes connections whose time is up, unless the client is still receiving a reply
 
  private:

@@ -69,7 +69,7 @@ Address Find(const std::string& host, const std::string& port) {
     hints.ai_flags = AI_PASSIVE;
     hints.ai_socktype = SOCK_STREAM;
     if (getaddrinfo(host.c_str(), port.empty() ? nullptr : port.c_str(), &hints, &found) != 0)
-        throw std::runtime_error("there is no address " + host);
+        throw std::runtime_error("cannot find the address " + host);
     return {found, freeaddrinfo};
 }
 

@@ -40,7 +40,7 @@ struct RefusalOr : Refusal {
     T Reply = {};
 };
 
-// What the handler of a request returns.
+// The return type of a request's handler.
 template <class Request>
 struct AnswerOf {
     using Type = Refusal;
@@ -92,8 +92,8 @@ inline constexpr Handler On =
     []<class Request>(Answer<Request> (*)(Call&, const Request&)) { return HandlerOf<Request, Function>(access); }(Function);
 
 // Allows for clocks that differ by a few seconds: if the request isn't allowed at farm.now, sets that to the nearest second
-// in which it is. That second is at most kClockGrace away or ahead of the server's clock, and not before the player's last
-// request.
+// in which it is. That second is at most kClockGrace away, no further ahead of the server's clock, and not before the
+// player's last request.
 template <class Request>
 Refusal FindSecond(Call& call, const Request& request) {
     OwnFarm& farm = call.farm;
