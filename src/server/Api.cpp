@@ -71,7 +71,7 @@ struct Api::Run {
     std::optional<Sender> sender;
     std::string_view country;
     std::uint64_t hash = 0;
-    bool isRepeated = false;
+    bool isRepeated = false;              // the game has sent the same pack before
     std::optional<std::size_t> original;  // index of the same pack, if it has arrived twice at the same time
     int status = 200;                     // HTTP status of the reply
     Steady::duration took{};

@@ -44,6 +44,7 @@ constexpr std::string_view kStatements[] = {
     "CREATE TABLE letter (id GROWING, seq BIGINT NOT NULL, until BIGINT NOT NULL, data TEXT NOT NULL)",
     "CREATE INDEX letter_of ON letter (seq, id)",
 
+    // Scores. `kind` tells in which rating, `round` in which day or season of it.
     "CREATE TABLE rating (kind TEXT NOT NULL, round BIGINT NOT NULL, seq BIGINT NOT NULL, points BIGINT NOT NULL, "
     "PRIMARY KEY (kind, round, seq))",
     "CREATE INDEX rating_top ON rating (kind, round, points)",
@@ -52,6 +53,7 @@ constexpr std::string_view kStatements[] = {
     "CREATE TABLE sale (token TEXT PRIMARY KEY, buyer TEXT NOT NULL, confirmed BIGINT NOT NULL, data TEXT NOT NULL)",
     "CREATE INDEX sale_pending ON sale (buyer) WHERE confirmed = 0",
 
+    // The last number of each counter (Sql::Next), and when each chore was done last (Shared.cpp).
     "CREATE TABLE counter (name TEXT PRIMARY KEY, value BIGINT NOT NULL)",
 
     // `pass` is the season for which the player has a pass. `present` has the day on which `seq` last took a present from the

@@ -24,8 +24,8 @@ class World {
  public:
     World(const Content& content, Sql& sql, StandInStore& store, Clock& clock, std::uint64_t seed);
 
-    // The account with this short id; null when there is none. With Change it will be saved. The pointers are valid until the
-    // transaction ends.
+    // The account with this short id; null when there is none. Change also marks it to be saved. The pointers are valid until
+    // the transaction ends.
     const Account* Find(std::int64_t seq);
     Account* Change(std::int64_t seq);
     const Account* FindByLogin(std::string_view loginId);
