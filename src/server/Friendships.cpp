@@ -74,7 +74,7 @@ constexpr std::string_view kStranger =
     "p.seq <> $1 AND NOT EXISTS (SELECT 1 FROM friend f WHERE f.seq = $1 AND f.other = p.seq) "
     "AND NOT EXISTS (SELECT 1 FROM request r WHERE r.seq = $1 AND r.sender = p.seq AND r.until > $2) ";
 
-// Neighbours who are no friends of the player, in an order that changes every day.
+// Neighbours who are no friends of the player and have not asked to be, in an order that changes every day.
 std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> StrangeNeighbours(World& world, std::int64_t seq) {
     static const std::string query = Query("0, 0", "player p WHERE p.neighbour = 1 AND " + std::string(kStranger));
     const auto found = Ask(world, query, seq, false);
