@@ -15,18 +15,18 @@
 
 class Building;
 
-// The game's side of an action (rules/Action.h): Act checks whether it is allowed, pays, asks the server, changes the record and
-// lets the gains fly. After a refusal it takes everything back. This says how.
+// Options for `Act` (below), the game's side of an action (rules/Action.h). Act checks whether the action is allowed, pays,
+// asks the server, changes the record and lets the gains fly. When the server refuses, Act undoes what it has done.
 struct How {
     Vec3 From = {};                 // where gains and signs of progress begin to fly
-    bool IsUI = false;              // `From` is a place of the screen, not of the map
+    bool IsUI = false;              // `From` is a point on the screen, not on the map
     bool AtOnce = false;            // change the slot before the answer; only for actions that change nothing but their own slot
-    bool PayLater = false;          // take the price with the answer; until then it only counts as promised
-    bool CanDropLuckyCoin = false;  // one may lie among the gains
+    bool PayLater = false;          // take the price when the server has agreed; until then it is only reserved
+    bool CanDropLuckyCoin = false;  // a lucky coin may be among the gains
     bool Shown = false;             // a window shows the gains first, and lets them fly by AnimateReward
     Ref<Building> Leaves = {};      // the building that the action may remove; until the answer nobody can touch it
-    bool Stays = false;             // that building is to be seen until its contents have left it
-    // Goods that the action will bring, where that is known: until the answer nothing else takes their room.
+    bool Stays = false;             // that building stays visible until its contents have flown away
+    // Goods that the action will bring, if known: storage room is reserved for them until the answer.
     Consums Coming = {};
     // A ticket that the player may use instead of what is missing.
     UIUtils::Ticket Instead = {};
@@ -34,31 +34,31 @@ struct How {
     Callback<> Sent = {};
 };
 
-// Reports an action to the makers, so no feature has to (game/services/ActionReports.cpp).
+// Reports an action to the analytics, so that features don't have to (game/services/ActionReports.cpp).
 class Witness {
  public:
     virtual ~Witness() = default;
-    virtual void Bought(const Consums& missing) = 0;  // what the player lacked for it
+    virtual void Bought(const Consums& missing) = 0;  // the player has bought what was missing for the action
     virtual void Done(const Consums& price, const Outcome& outcome) = 0;
 };
-// An action is about to begin. A listener may give it a witness, who notes now what the action will change.
+// An action is about to begin. A listener may set a witness, which notes the state before the action changes it.
 struct E_Acts {
-    const std::any& Request;  // one of Requests::
+    const std::any& Request;  // one of the types in Requests::
     std::unique_ptr<::Witness>& Witness;
 };
 
 // An action under way.
 struct Acting : Answered {
-    float Flight = 0;  // seconds until all gains have left
+    float Flight = 0;  // seconds until the last of the gains has started to fly
 };
 template <class Request>
 struct ActingOn : Acting, Operations::ReplyTo<Request> {};
 
-// The request without its type.
+// A request with its type erased, for StartAction.
 struct ActionCalls {
     Operations::Outgoing Operation;
     std::any Request;
-    std::int64_t Slot = 0;  // that it is about
+    std::int64_t Slot = 0;  // id of the slot that the request is about, or 0
     std::string Alone;      // see Requests::Method
     std::function<Refusal(const Farm&)> May;
     std::function<Consums(const Farm&)> Price;
@@ -67,9 +67,9 @@ struct ActionCalls {
 };
 bool StartAction(ActionCalls calls, How how, std::shared_ptr<Acting> acting, Callback<const Outcome*> ended);
 
-// Null when it may not be done now: then nothing has happened, and `ended` is not called. Else `ended` is called once, also when
-// whoever asked is gone: with what it came to, or with null when it did not happen. It may also take the `ActingOn<Request>`, for
-// the reply or the error.
+// Starts an action. Returns null when it isn't allowed now: then nothing has happened, and `ended` is not called. Otherwise
+// `ended` is called once, even when the object that asked is gone: with the outcome, or with null when the action did not
+// happen. It may take the `ActingOn<Request>` as a second parameter, for the reply or the error.
 template <class Request, class Ended = Callback<const Outcome*>>
 std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, Ended ended = {}) {
     const auto acting = std::make_shared<ActingOn<Request>>();
@@ -100,10 +100,10 @@ std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, End
     return StartAction(std::move(calls), std::move(how), acting, std::move(told)) ? acting : nullptr;
 }
 
-// A request with that word (ActionCalls::Alone) waits for its answer.
+// True while a request with that ActionCalls::Alone waits for its answer.
 bool IsAsked(std::string_view word);
 
-// For a routine that goes on when the action has ended; at once when there is none.
+// Lets a routine wait until the action has ended. Doesn't wait when `acting` is null.
 inline ConditionPause Answered(std::shared_ptr<const Acting> acting) {
     return Until([acting = std::move(acting)] { return !acting || acting->IsDone; });
 }

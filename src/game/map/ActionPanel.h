@@ -5,7 +5,8 @@
 
 class Building;
 
-// A hook to the strip of what can be done to the selected object. One of its entries, a product or a tool, may be pointed out.
+// Shows the tools and products that can be used on the selected object. `selected` is the one to point out. The hook is set by
+// game/production/.
 struct ActionPanel {
     static inline std::function<void(Building& building, std::string_view selected)> Open;
     static void Show(Building& building, std::string_view selected = {}) {

@@ -9,14 +9,14 @@
 #include "engine/draw/MapPointer.h"
 #include "engine/draw/Sprite.h"
 
-// A bubble above a building that can be tapped: what it has made, what it waits for.
+// A bubble above a building that can be tapped. Its icon shows what the building has made or needs.
 class AlertItem final : public Component, public IMapPointer {
  public:
     static AlertItem& Make(Object* parent);
 
-    std::string Pid;                                               // the product it stands for
-    AlertItem& SetIconSprite(Sprite sprite, bool ifNull = false);  // only when there is none yet
-    AlertItem& SetCounter(std::int64_t count);                     // shown above 1
+    std::string Pid;                                               // id of the product that it shows
+    AlertItem& SetIconSprite(Sprite sprite, bool ifNull = false);  // `ifNull`: only when it has no icon yet
+    AlertItem& SetCounter(std::int64_t count);                     // hidden when below 2
     AlertItem& SetOnClickHandler(std::function<void()> handler);
     AlertItem& SetPID(std::string_view pid);
     AlertItem& Enable();

@@ -8,18 +8,19 @@
 class Building;
 class BuildingView;
 
-// A bouncing arrow over a building that waits for the player, and one at the edge of the screen while that is out of sight. It
-// steps back while somebody speaks, and while the guide points at something of the interface.
+// A bouncing arrow above a building that the player should tap, and if wanted a sign at the edge of the screen while the
+// building is out of view. It is invisible while a character speaks and while the guide points at a widget.
 class ArrowAlert final : public Component {
  public:
-    // Its tip stays where a finger meets the building, or the bubble that hangs above it. Where there is no room above, the arrow
-    // comes from below, to the building's foot, and hides nothing of it.
+    // The tip always marks a point where a tap reaches the building, or the bubble above it. Without room above the building
+    // the arrow points at it from below.
     static ArrowAlert& Make(Object* parent, const BuildingView& view);
-    void PointFromEdge(Building& building, bool shown = true);   // as well, while the building is out of sight
-    Vec2 Tip() const { return _content->WorldPosition().xy(); }  // on the map
+    // Also shows a sign at the screen's edge while the building is out of view.
+    void PointFromEdge(Building& building, bool shown = true);
+    Vec2 Tip() const { return _content->WorldPosition().xy(); }  // in the world
     bool IsBelow() const { return _spot && _spot->below; }
     static const ArrowAlert* Leading() { return _leading.Get(); }
-    void Lead();  // the others step back, too, while it shows the way; its sign at the edge hops
+    void Lead();  // makes it the arrow that leads the player: the others are invisible meanwhile, and its sign at the edge hops
 
     void OnEnable() override;
     void OnDisable() override;
@@ -38,7 +39,7 @@ class ArrowAlert final : public Component {
     Ref<Object> _content, _indicator;
     Ref<SpriteRenderer> _picture;
     Ref<const BuildingView> _view;
-    std::optional<Spot> _spot;  // for which its place was chosen,
-    int _misses = 0;            // and how well a finger met it there
+    std::optional<Spot> _spot;  // the situation for which its position was chosen
+    int _misses = 0;            // MissesAt that position
     static inline Ref<ArrowAlert> _leading;
 };

@@ -9,7 +9,7 @@
 class Building;
 class ProduceAlert;
 
-// A bubble above a building in which something waits for the player, and an arrow at the screen's edge while it is out of sight.
+// A bubble above a building in which something waits for the player, and an arrow at the screen's edge while it is out of view.
 class AttentionSign {
  public:
     AttentionSign(Building& building, std::string_view icon, std::function<void()> onTap);

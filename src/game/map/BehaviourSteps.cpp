@@ -15,7 +15,7 @@ void BehaviourSteps::Frame() {
     const auto run = [](const Ref<BuildingBehaviour>& behaviour, void (BuildingBehaviour::*step)()) {
         if (behaviour) Guarded(behaviour->Building.Type(), [&] { (behaviour.Get()->*step)(); });
     };
-    // Any step may add or destroy buildings, so places are counted and dead ones left for the end.
+    // A step may add or destroy buildings. So the loops use indexes, and entries of destroyed buildings are erased afterwards.
     for (std::size_t i = 0; i < _updates.size(); ++i) run(Ref(_updates[i]), &BuildingBehaviour::Update);
     for (std::size_t i = 0; i < _watched.size(); ++i) {
         const Ref<BuildingBehaviour> behaviour = _watched[i].behaviour;

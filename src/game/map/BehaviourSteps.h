@@ -5,7 +5,7 @@
 #include "base/Owner.h"
 #include "game/map/BehaviourTable.h"
 
-// Runs the steps of the behaviours that have some.
+// Calls Update, OneSecondUpdate, OnEnable and OnDisable of the behaviours that override them.
 class BehaviourSteps {
  public:
     void Add(BuildingBehaviour& behaviour, const BehaviourRow::Class& steps);
@@ -17,7 +17,7 @@ class BehaviourSteps {
         bool seen = true;
     };
     std::vector<Ref<BuildingBehaviour>> _updates, _ticks;
-    std::vector<Watched> _watched;  // who wants to know whether it is in sight
-    float _due = 0;                 // ticks that the time has brought
-    std::size_t _next = 0;          // whose turn it is: all get theirs within a second, few in any frame
+    std::vector<Watched> _watched;  // those that override OnEnable or OnDisable
+    float _due = 0;                 // how many calls of OneSecondUpdate are due
+    std::size_t _next = 0;          // index in _ticks of the next one; the calls are spread evenly over each second
 };

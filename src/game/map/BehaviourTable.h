@@ -10,13 +10,13 @@ namespace Net::Static {
 struct BuildData;
 }
 
-// A row of the behaviour table; `Behaves<BenchBehaviour>` makes the last member.
+// A row of the table in game/farm/Behaviours.cpp. `Behaves<BenchBehaviour>` fills its last member.
 struct BehaviourRow {
     struct Class {
         std::unique_ptr<BuildingBehaviour> (*make)(Building&) = nullptr;  // null: the object does not react
-        bool updates = false, ticks = false, looks = false;               // which steps it overrides
+        bool updates = false, ticks = false, looks = false;  // overrides Update, OneSecondUpdate, OnEnable or OnDisable
     };
-    std::string_view group;  // "": any that has no row of its own
+    std::string_view group;  // "": every group without a row of its own
     std::string_view id;     // "": every other kind of the group
     Class behaviour;
 };
@@ -29,5 +29,5 @@ constexpr BehaviourRow::Class Behaves{
         !std::is_same_v<decltype(&T::OnDisable), void (BuildingBehaviour::*)()>};
 // The class for a kind, by its group and id.
 const BehaviourRow::Class& FindBehaviour(std::string_view group, std::string_view id);
-// What it does is not in the game yet. A tap says so, and nobody can buy one.
+// True for kinds whose function isn't in the game yet. A tap on one says so, and it can't be bought.
 bool IsUpcoming(const Net::Static::BuildData& kind);

@@ -10,7 +10,8 @@ namespace BubbleParts {
 
 SpriteRenderer* Sprite(Object& parent, std::string_view id, Vec2 at, float scale, int order);
 WorldText* Text(Object& parent, Vec2 at, float size, int order);
-// How far a text of half that size has to step aside so that all of it can be read while it rises. In world units.
+// How far a text has to move so that all of it stays readable on the screen, also while it rises by `rise`. `half` is half its
+// size. All in world units.
 Vec2 IntoView(Vec2 at, Vec2 half, float rise = 0);
 
 }  // namespace BubbleParts

@@ -29,41 +29,41 @@ class BuildingBehaviour : public Owner {
     explicit BuildingBehaviour(::Building& building) : Building(building) {}
 
     ::Building& Building;
-    bool IsDragged = false;                                      // a hold has turned into a move
-    std::shared_ptr<Net::AuthResponse::Build> DynamicDataCache;  // a copy for those who hear of its removal
+    bool IsDragged = false;                                      // a long press has turned into a move
+    std::shared_ptr<Net::AuthResponse::Build> DynamicDataCache;  // a copy of the record, made when the removal is announced
     BuildingBehaviourState State() const { return _state; }
 
-    // ---- the steps. What is not overridden costs nothing.
+    // ---- the steps that the map calls; those that are not overridden cost nothing
     virtual void Activate() {}  // it was tapped
-    // Something else has led the player here, perhaps for a product that is made here. A building with a panel selects itself and
-    // opens it.
+    // Another part of the game has led the player to this building, perhaps for a product that is made here. Buildings with a
+    // panel override it: they select themselves and open the panel.
     virtual void Click(const Net::Static::ProductData* product = nullptr) { CenterCamOnMe(); }
     virtual void Start() {}            // once, before its first frame
     virtual void Update() {}           // every frame
-    virtual void OneSecondUpdate() {}  // once a second, also out of sight
-    virtual void Destroy() {}          // the object leaves the map
-    virtual void OnEnable() {}         // it comes into sight; it begins as seen
-    virtual void OnDisable() {}        // it leaves the sight
+    virtual void OneSecondUpdate() {}  // once a second, also out of view
+    virtual void Destroy() {}          // the object is removed from the map
+    virtual void OnEnable() {}         // it comes into the camera's view; not called at the start, when it counts as in view
+    virtual void OnDisable() {}        // it leaves the camera's view
     virtual void OnMouseDown() {}
     virtual void OnMouseMove() {}
-    virtual void OnMouseUp();  // opens it when this was a tap
+    virtual void OnMouseUp();  // calls Activate when the touch was a tap
 
-    // The release does not count as a tap: the finger moved, or came from elsewhere, or this is a friend's farm.
+    // True when the release doesn't count as a tap: the finger moved or came from elsewhere, or this is a friend's farm.
     bool IsNotUP() const;
     virtual bool WorksOnFriendFarm() const { return false; }
-    bool CanDropLuckyCoin() const;  // when it is cleared
+    bool CanDropLuckyCoin() const;  // one may be among the gains when it is cleared
     void Select() const;            // shows the frame around it if it can be moved, hides the frame otherwise
     static void Deselect();
-    bool IsSelected() const;                     // by the frame, which goes with the panels: those that are open now are its own
-    void ShowText(std::string_view text) const;  // above it, for a moment
-    enum class Zoom { Kept, Near, Own };         // as it is; near enough for a finger; back to the player's own
+    bool IsSelected() const;                     // the frame is around it, so the open panels are its own
+    void ShowText(std::string_view text) const;  // shows a text above it for a moment
+    enum class Zoom { Kept, Near, Own };         // unchanged; close enough to tap it; the player's own zoom
     void CenterCamOnMe(Zoom zoom = Zoom::Kept) const;
-    void ComeToMe(Zoom zoom = Zoom::Kept) const;  // the player was elsewhere; what he had open there closes
-    // After a tap: moves the view only as far as needed to show the building with all of its panels, so that what the player taps
-    // next is still where he saw it.
+    void ComeToMe(Zoom zoom = Zoom::Kept) const;  // also closes the panels that the player had open elsewhere
+    // After a tap: moves the view only as far as needed to show the building with all of its panels, so that the player finds
+    // everything else where it was.
     void StayInView(Zoom zoom = Zoom::Kept) const;
-    // Shows how something that the player has sent leaves from here, unless he has turned to something else since he asked for
-    // it.
+    // Shows how something that the player has sent leaves from here, unless the player has turned to something else since the
+    // request.
     void SeeOff(float seconds) const;
 
     BuildingView& View() const;
@@ -76,7 +76,7 @@ class BuildingBehaviour : public Owner {
     BuildingBehaviourState _state = BuildingBehaviourState::Start;
 };
 
-// What tools and panels may ask of a behaviour: `building.As<ICanSowed>()`.
+// Capabilities that tools and panels look for: `building.As<ICanSowed>()`.
 struct ICanRemoved {
     virtual void Remove() = 0;
 };
@@ -97,7 +97,8 @@ struct ICanFertilized {
     virtual bool IsCanFertilized() const = 0;
 };
 struct ICanAxelerated {
-    virtual void Axelerate() = 0;                         // for rubies
-    virtual void AdvAxelerate() {}                        // after an advert
-    virtual bool TryInitProcessPanel() { return false; }  // shows the next of its works, if there is one
+    virtual void Axelerate() = 0;   // for rubies
+    virtual void AdvAxelerate() {}  // after an advert
+    // Shows the panel of its next slot in progress; false when there is none.
+    virtual bool TryInitProcessPanel() { return false; }
 };

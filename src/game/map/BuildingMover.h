@@ -7,25 +7,26 @@
 
 class Building;
 
-// Buildings on the finger: placing new ones and moving those that stand. Game::Mover is shop/BuildingPlacer; without one,
-// buildings stay where they are.
+// Places new buildings and moves those that stand on the map. Game::Mover is a BuildingPlacer (game/shop/); without one,
+// buildings can't be moved.
 class BuildingMover : public Component {
  public:
     // ---- new buildings
-    // Lets the player place one more of the kind, from storage or for its price; false when it did not come to that. Who cannot
-    // pay is first asked to buy what is missing, but not for the next of a series.
+    // Hangs one more building of the kind on the cursor, from storage or for its price. False when that isn't possible now.
+    // If the player lacks something for the price, a window first offers to buy it, but not with `repeatTry`, which places the
+    // next building of a series.
     virtual bool TryBuyBuilding(const Net::Static::BuildData& kind, bool repeatTry = false) { return false; }
-    virtual void SuggestAgain() {}  // puts the one that is being placed back where there is room
-    // Buildings that came with a purchase are placed one after the other.
+    virtual void SuggestAgain() {}  // moves the building that is being placed to another free place
+    // Buildings that came with a purchase: the player places them one after the other.
     virtual void AddBuildingToBuildList(const Consums& rewards) {}
     virtual bool BuildBuildingFromBuildList() { return false; }
-    virtual void BuildingMoveStateClear() {}  // a series of placements is over
+    virtual void BuildingMoveStateClear() {}  // ends a series of placements
 
     // ---- what is on the cursor
-    virtual void ApplyMoveBuilding(Callback<bool> after = {}) {}  // asks the server; the answer comes when it is in
-    virtual void Cancel() = 0;                                    // everything back to its place; a new building vanishes
+    virtual void ApplyMoveBuilding(Callback<bool> after = {}) {}  // asks the server; `after` is called with its answer
+    virtual void Cancel() = 0;                                    // puts a moved building back, removes one that is not built yet
 
-    // A finger rests on a building that can be moved. E_DragProgressUpdate tells how far the hold has come.
+    // A finger rests on a building that can be moved. E_DragProgressUpdate tells how much of the time has passed.
     virtual void HoldBegins(Building& building) = 0;
     virtual void HoldEnds() = 0;
     virtual void Grab(Building& building) = 0;  // held long enough: it follows the finger from now on
@@ -36,5 +37,5 @@ class BuildingMover : public Component {
     virtual bool Move(Vec2 screen, Vec2 map) = 0;
     virtual void Click(Vec2 screen, Vec2 map) = 0;
     virtual void Up() = 0;
-    virtual void MapChanged() {}  // which cells are free may differ now
+    virtual void MapChanged() {}  // call it when other cells may have become free
 };

@@ -5,15 +5,15 @@
 
 #include "game/map/Building.h"
 
-// The buildings on the map, in the order in which they came.
+// The buildings on the map, in the order in which they were added.
 class BuildingRegistry {
  public:
-    void Add(Building& building);  // a second one with its id is a Fault
+    void Add(Building& building);  // throws a Fault when the id is taken
     void Remove(std::int64_t id);
     Building* Find(std::int64_t id) const;
-    const std::vector<Ref<Building>>& OfKind(const Net::Static::BuildData* kind) const;  // some may be gone
+    const std::vector<Ref<Building>>& OfKind(const Net::Static::BuildData* kind) const;  // destroyed ones are null
 
-    // The first one of which it holds; null when there is none.
+    // The first building for which `holds` returns true, or null.
     template <class Holds>
     Building* First(Holds&& holds) const {
         for (const Ref<Building>& building : _all)

@@ -9,22 +9,23 @@
 #include "game/map/Building.h"
 #include "rules/Buildings.h"
 
-// Which building, how many, which slot. Counts mean the farm on the screen.
+// Finds and counts buildings and slots on the farm that is on the screen.
 namespace BuildingUtils {
 
 using BuildingList = std::vector<Building*>;
 using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
 inline constexpr std::string_view GOLDEN_TREE_ID = "golden_tree";
 
-// ---- the buildings on the map, in the order in which they came; "first" counts by it
-void AddBuilding(Building& building);  // a second one with its id is a Fault
+// ---- the buildings on the map. A function that returns one of several returns the one that was added first.
+void AddBuilding(Building& building);  // throws a Fault when the id is taken
 void RemoveBuilding(std::int64_t id);
 Building* GetBuildingById(std::int64_t id);
 Building* GetBuildingByGroup(std::string_view group);
 BuildingList GetBuildingsByGroup(std::string_view group);
 Building* GetBuildingByType(std::string_view kind);
 BuildingList GetBuildingsByType(std::string_view kind);
-BuildingList GetSitesByType(std::string_view kind);  // where the kind is being built; the unfinished ones first
+// Unfinished sites of the kind; only when there are none, the finished ones.
+BuildingList GetSitesByType(std::string_view kind);
 template <class T>
 T* GetBehaviourByBuildingType(std::string_view kind) {
     Building* building = GetBuildingByType(kind);
@@ -34,14 +35,14 @@ const Net::Static::BuildData* GetBuildData(std::string_view kind);
 
 // ---- counts
 std::int64_t GetBuildingCount(std::string_view kind);                   // stored, standing and under construction
-std::int64_t GetBuildingCountAvailabelForBuild(std::string_view kind);  // how many more may be had
+std::int64_t GetBuildingCountAvailabelForBuild(std::string_view kind);  // how many more the limit allows
 std::int64_t GetBuildingCountOnMap(std::string_view kind);
-std::int64_t GetBuildingCountTotal(std::string_view kind);  // with those that the server is yet to make
+std::int64_t GetBuildingCountTotal(std::string_view kind);  // on the map, and those that the server has been asked for
 std::vector<Net::AuthResponse::Consum> GetSitePrices(std::string_view kind);
 
 // ---- slots
 Slot GetCompleteSlot(const Building& building);
-Slot GetFirstCompleteSlot(const Building& building);  // and no request waits for it
+Slot GetFirstCompleteSlot(const Building& building);  // ignores slots for which the server is being asked
 std::int64_t GetCompleteSlotCount(const Building& building);
 Slot GetFirstFreeSlot(const Building* building);
 bool HasFreeSlots(const Building* building);

@@ -28,7 +28,7 @@ using IsometricUtils::kTileHeight;
 
 namespace {
 
-constexpr float kBounce = 0.32f;  // seconds; how a building without a figure answers a touch
+constexpr float kBounce = 0.32f;  // seconds of the bounce that answers a touch when no figure has an animation for it
 
 bool IsTouch(std::string_view animation) { return animation.starts_with("touch") || animation == "collect"; }
 
@@ -62,8 +62,8 @@ void BuildingView::SetUp(const MapKind& kind, std::uint64_t look) {
     CenterTopObject = CenterBottomObject = {CenterObject.x, kind.Front.y};
 
     _content = &Object::Make("content", &Host());
-    // The anchor is the left corner: a footprint that is longer than wide counts from its middle, so that what stands before
-    // it also lies before it.
+    // The view's depth (z) is that of the anchor, the footprint's left corner. For a footprint that is not square this changes
+    // the depth to that of the middle. Otherwise objects in front of the building could be drawn behind it.
     _content->SetPosition({kind.Front, (high - wide) * kTileHeight / 2 * MapGrid::kDepth});
     _collider = &Host().Add<PolygonCollider>();
     _collider->Layer = TouchLayer::Building;
@@ -86,7 +86,7 @@ void BuildingView::SetUp(const MapKind& kind, std::uint64_t look) {
         if (auto* addon = dynamic_cast<ViewAddon*>(component.get())) _addons.push_back(addon);
 }
 
-// The finger meets what the sprite shows.
+// Makes the sprite's outline the area where the building can be touched.
 void BuildingView::Touch(const Sprite& sprite) {
     const Outline& outline = MapKind::OutlineOf(sprite);
     _collider->SetPath(outline, _content->Position().xy());
@@ -128,7 +128,7 @@ bool BuildingView::Active() const {
     if (!camera) return true;
     const Vec2 at = _content->WorldPosition().xy();
     const Rect seen = camera->View();
-    const float half = float(CellWidth + CellHeight) * kTileHeight / 2;  // of the footprint's width
+    const float half = float(CellWidth + CellHeight) * kTileHeight / 2;  // half the width of the footprint
     const float middle = at.x + float(CellHeight - CellWidth) * kTileHeight / 2;
     return Rect{middle - half, at.y, 2 * half, std::max(half, CenterTopObject.y - _content->Position().y)}.Touches(seen);
 }
@@ -210,7 +210,8 @@ float BuildingView::GetSkeletonAnimationDuration(std::string_view animation) con
 
 namespace {
 
-// Null while buildings are moved: then touches are not for them.
+// The map that handles a touch on a building. Null while the player places or moves buildings, and while the pointer is over
+// the interface, unless `alsoOverInterface`.
 MapGrid* Listening(bool alsoOverInterface = false) {
     const Ref<Game> game = Game::Here();
     if (!game || !game->Map || game->GameMode == GameMode::BuildingMove || game->GameMode == GameMode::ConstructionBuilding)
@@ -231,7 +232,7 @@ void BuildingView::PointerDrag() {
 }
 void BuildingView::PointerUp() {
     if (MapGrid* map = _building ? Listening() : nullptr) return map->Press.Up(*_building);
-    PointerExit();  // over the interface, which may have come under the finger, this is no tap, and yet the hold ends
+    PointerExit();  // a window has opened under the finger: this is no tap, but a long press has to end
 }
 void BuildingView::PointerExit() {
     if (MapGrid* map = _building ? Listening(true) : nullptr) map->Press.Exit();

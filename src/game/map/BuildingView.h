@@ -16,50 +16,50 @@
 class ViewAddon;
 struct MapKind;
 
-// What a building looks like and where it is touched. Everything of a kind comes from content/: its picture map/<kind> with the
-// outline, its figure animations/<kind>.json, and templates/map/<kind>.xml for what else it needs (docs/map.md).
+// The look of a building and the area where it can be touched. All of it comes from content/: the picture map/<kind> with its
+// outline, the figure animations/<kind>.json, and templates/map/<kind>.xml for everything else (docs/map.md).
 //
-// The kind's looks are its skins: "wheat2" shows map/<kind>.wheat2, "default" shows map/<kind>. What only some kinds have are
-// add-ons (ViewAddons.h): view.Get<ProduceView>(), null when the kind lacks it.
+// A kind's other looks are its skins: "wheat2" shows map/<kind>.wheat2, "default" shows map/<kind>. Extras that only some kinds
+// have are add-ons (ViewAddons.h): view.Get<ProduceView>() is null when the kind lacks it.
 class BuildingView final : public Component, public IMapPointer {
  public:
-    // A new one at the map's origin, without a record; null, with one warning, when there is no picture of the kind.
-    // `look` chooses among the pictures of a kind that has several.
+    // Creates a view at the parent's origin, without a record. Null when the kind has no picture; that is logged once. `look`
+    // chooses among the pictures of a kind that has several.
     static BuildingView* Make(std::string_view kind, Object* parent = nullptr, std::uint64_t look = 0);
-    // Binds the record and makes the building with its behaviour. Its slots are looked up in the player's record.
+    // Creates the Building for a record. Without `slots` it takes those of the player's record.
     Building& Init(std::shared_ptr<Net::AuthResponse::Build> data);
     Building& Init(std::shared_ptr<Net::AuthResponse::Build> data, SharedList<Net::AuthResponse::PlayerSlot> slots);
 
-    std::string RegionId;  // while it stands on land that is not bought
+    std::string RegionId;  // the region on which it stands while that is not bought, else ""
     int CellWidth = 1, CellHeight = 1;
-    Vec3 CenterObject, CenterTopObject,
-        CenterBottomObject;  // from its place: the middle of the footprint, the highest and lowest edge
+    // Relative to the view's position: the middle of the footprint, and the picture's upper and lower edge above and below it.
+    Vec3 CenterObject, CenterTopObject, CenterBottomObject;
 
     Building* Owned() const { return _building.get(); }
     std::int64_t Id() const { return _building ? _building->Id() : std::numeric_limits<std::int64_t>::min(); }
     const std::shared_ptr<Net::AuthResponse::Build>& BuildData() const;
     const std::string& Kind() const;
-    Object& Content() const { return *_content; }  // its pictures; its origin is the footprint's front corner
-    bool Active() const;                           // in sight
+    Object& Content() const { return *_content; }  // the parent of its pictures; its origin is the footprint's front corner
+    bool Active() const;                           // at least partly in the camera's view
 
     // ---- looks
     void SetCanBuild();
     void SetCanNotBuild();
     void SetSpritesColor(const Color& color);
     void ShowHideShadows(bool shown);
-    void SetDragged();            // it hangs on the finger
-    void UnsetDragged();          // it is put down, with dust
-    Vec2 GetCursorDelta() const;  // from the placement cursor to its place
+    void SetDragged();            // call it when the building is taken off the ground to be placed or moved
+    void UnsetDragged();          // call it when the building is put down; raises dust
+    Vec2 GetCursorDelta() const;  // from the anchor to the footprint's front cell
 
-    // ---- figures: the parts that move, without those that the template excludes
+    // ---- figures (animated parts), except those that the template marks as excluded
     void SetSkeletonSkin(std::string_view skin, const std::vector<std::string>& excludeNamedObjects = {});
     void SetSkeletonPlayAnimation(std::string_view animation, bool loop, std::function<void()> endCallback = {},
                                   float startProgress = 0);
-    void EndSkeletonPlayAnimation(std::string_view animation, bool loop,
-                                  std::function<void()> endCallback = {});  // shows its end at once
-    float GetSkeletonAnimationDuration(std::string_view animation) const;   // 0 when none has it
+    // Shows the end of the animation at once.
+    void EndSkeletonPlayAnimation(std::string_view animation, bool loop, std::function<void()> endCallback = {});
+    float GetSkeletonAnimationDuration(std::string_view animation) const;  // in seconds; 0 when no figure has it
 
-    // ---- the pointer; animals in a yard pass theirs on
+    // ---- the pointer. The animals of a yard pass their touches on to these functions.
     void PointerDown() override;
     void PointerDrag() override;
     void PointerUp() override;
@@ -79,6 +79,6 @@ class BuildingView final : public Component, public IMapPointer {
     std::unique_ptr<Building> _building;
     Object* _content = nullptr;
     PolygonCollider* _collider = nullptr;
-    SpriteRenderer* _picture = nullptr;  // the main one
+    SpriteRenderer* _picture = nullptr;  // null when the kind has only a figure
     std::vector<ViewAddon*> _addons;
 };

@@ -5,7 +5,7 @@
 
 #include "base/Vector.h"
 
-// A cell of the farm in the grid frame, by which all tables of the map count: x from -54 to 55, y from -109 to 0.
+// A cell of the farm in the grid frame of reference, which all tables of the map use: x from -54 to 55, y from -109 to 0.
 struct Cell {
     int x = 0, y = 0;
 
@@ -13,7 +13,8 @@ struct Cell {
     friend bool operator==(const Cell&, const Cell&) = default;
 };
 
-// A cell in the data frame, as records have it: x from 0 to 109 to the lower right, y from -54 to 55 to the upper right.
+// A cell in the data frame of reference, which the records use. On the screen x (0 to 109) runs to the lower right, y (-54 to
+// 55) to the upper right.
 struct DataCell {
     std::int64_t x = 0, y = 0;
     friend bool operator==(const DataCell&, const DataCell&) = default;

@@ -10,26 +10,26 @@ namespace Net::Static {
 struct BuildData;
 }
 
-// The place of the building that is being placed or moved: its cells, green where it may stand and red where not. It carries the
-// building's picture above everything else until somebody puts that somewhere else.
+// Marks the place of the building that is being placed or moved: cells are pale yellow where it may stand and red where not. It
+// carries the building's view above everything else on the map until that gets another parent.
 class CursorBuild final : public Component {
  public:
     static CursorBuild& Make(Object* parent);
 
     Color AvailableBuilding{1, 1, 0.78f, 1}, LockBuilding{0.96f, 0.2f, 0.14f, 0.9f};
 
-    void Init(const Net::Static::BuildData& kind, BuildingView& view);  // lays out the footprint and takes the view along
+    void Init(const Net::Static::BuildData& kind, BuildingView& view);  // lays out the footprint and becomes the view's parent
     void Hide();
-    // Onto another cell; the building glides after it.
+    // Moves to another cell; the building glides after it.
     void MoveTo(const CellCoordinates& cell);
-    void SetPosition(Cell cell, bool force);  // only looks which cells are free there
-    void UpdatePosition();                    // other cells may be free now, and more land his
-    void PutDown();                           // the building comes down to the ground, but stays with the cursor
-    void StartWaitResponseTimer();            // shows that the server is asked, if it takes long
+    void SetPosition(Cell cell, bool force);  // only updates which cells are free there
+    void UpdatePosition();                    // call it when other cells have become free or the player has more land
+    void PutDown();                           // lowers the building to the ground; the cursor keeps carrying it
+    void StartWaitResponseTimer();            // shows a spinner if the server's answer takes long
 
     bool CanBuildHere() const { return _canBuilding; }
     Cell CurrentCell() const { return _cell; }
-    Vec2 MapDeltaCursor() const { return _mapDeltaCursor; }  // from the anchor to the point that a tap means
+    Vec2 MapDeltaCursor() const { return _mapDeltaCursor; }  // from the anchor to the cell that goes where the player taps
 
  private:
     void Raise(BuildingView& view);
@@ -42,14 +42,14 @@ class CursorBuild final : public Component {
         Ref<Object> Place;
         FootprintTiles Rim{FootprintTiles::Look::Line, SortingLayer::Shadow};
     };
-    std::vector<Land> _land;  // around all that the player owns
+    std::vector<Land> _land;  // lines around the land on which the player may build
     Ref<Object> _contentShadows, _contentArea, _contentObject;
     Ref<Spinner> _waitResponse;
     struct Raised {
         Ref<Renderer> Part;
         SortingLayer Layer;
     };
-    std::vector<Raised> _raised;  // parts of the view that belong to a lower layer
+    std::vector<Raised> _raised;  // parts of the view that were moved up, with the layer to which they belong
     Cell _cell;
     Vec2 _mapDeltaCursor;
     bool _canBuilding = true, _lastCanBuilding = true, _fresh = false;

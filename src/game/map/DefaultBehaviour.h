@@ -2,7 +2,7 @@
 
 #include "game/map/BuildingBehaviour.h"
 
-// What has nothing to say: a tap closes the windows.
+// For objects without a function of their own: a tap only closes the windows.
 class DefaultBehaviour : public BuildingBehaviour, public ICanRemoved {
  public:
     using BuildingBehaviour::BuildingBehaviour;

@@ -5,14 +5,15 @@
 #include "engine/Object.h"
 #include "engine/draw/Renderer.h"
 
-// The cells of a footprint as flat tiles: along its rim runs a line. Tiles are made once and shown again.
+// Draws the cells of a footprint as flat tiles with a line around them. The tiles are reused.
 class FootprintTiles {
  public:
-    enum class Look { Frame, Floor, Line };  // a bright line around hardly anything; full cells; nothing but the line
+    enum class Look { Frame, Floor, Line };  // line and faint cells; line and solid cells; only the line
 
     FootprintTiles(Look look, SortingLayer layer) : _look(look), _layer(layer) {}
-    void Become(Look look, SortingLayer layer);  // from the next Lay on
-    // Below the object, whose place is the anchor's. Row by row: the cell (row, -column) from the anchor is `At(row, column)`.
+    void Become(Look look, SortingLayer layer);  // the look changes with the next Lay
+    // Makes the tiles children of `parent`, which stands on the anchor. `At(row, column)` is the tile of the cell (row,
+    // -column) from the anchor.
     void Lay(Object& parent, int width, int height);
     SpriteRenderer& At(int row, int column) const { return *_tiles[std::size_t(column * _height + row)]; }
     int Width() const { return _width; }

@@ -24,48 +24,50 @@ class MovedElement;
 class SelectorBuild;
 class TouchInput;
 
-// The farm scene, null outside it. It holds the map, the camera and the buildings, and decides what a
-// touch on the map means. What else happens on the farm begins in game/farm/Opening.cpp.
+// The farm scene: the map, the camera, the buildings, and what a touch on the map means. What else happens on the farm begins
+// in game/farm/Opening.cpp.
 class Game final : public Component {
  public:
     // ---- the scene
-    Ref<Object> MapContent;  // everything on the map is below it
+    Ref<Object> MapContent;  // the parent of everything on the map
     Ref<MapGrid> Map;
     Ref<::MapBg> MapBg;
     Ref<MainCameraController> CamController;
     Ref<::SelectorBuild> SelectorBuild;
     Ref<::CursorBuild> CursorBuild;
     Ref<::GameUI> GameUI;
-    Ref<Object> BeePlace;  // bees fly here, above the land
+    Ref<Object> BeePlace;  // the parent of flying bees, which are drawn above the land
 
-    // ---- buildings (BuildingUtils.h asks them)
+    // ---- buildings (look them up with BuildingUtils.h)
     BuildingRegistry Buildings;
     std::vector<Ref<Building>> NotOpenedBuildings;  // on land that is not bought
     Ref<BuildingMover> Mover;                       // null while buildings cannot be moved
-    Ref<Building> MovedBuilding;                    // placed or moved now
-    bool DropBuildingNetworkWait = false;           // a move waits for the server
+    Ref<Building> MovedBuilding;                    // the one that is being placed or moved
+    bool DropBuildingNetworkWait = false;           // a moved building waits for the server
 
     // ---- touch
     ::GameMode GameMode = GameMode::Normal;
-    int TouchCount = 0;                          // of this frame; a held mouse button is one
+    int TouchCount = 0;                          // fingers on the screen in this frame; a held mouse button counts as one
     Vec2 ScreenPointPosition, MapPointPosition;  // of the pointer
     Ref<::MovedElement> MovedElement;            // a tool or seed that is dragged over the map
-    void SetGameMode(::GameMode mode);           // lets a waiting window open when it is Normal
+    void SetGameMode(::GameMode mode);           // also restarts the queue of windows, which waits for Normal
     void SetGameModeNormal() { SetGameMode(GameMode::Normal); }
-    void SetGMNormal();  // also ends what the mode was doing
+    void SetGMNormal();  // also ends what the mode was for: puts back a moved building or tool
     void ResetToolMode();
 
     // ---- services
     bool TutorialActive = false;
-    bool NewLevelWaits = false;  // its window opens before any other
+    bool NewLevelWaits = false;  // the window of the new level waits, and opens before any other
     bool IsRepairedBoatPier = true;
-    bool IsInPanel() const;   // the player is busy with a panel or his friends: nothing opens by itself
-    bool HasGoneOn() const;   // while an answer is told: he has turned to something else since he asked, and the view is his
-    static bool IsCovered();  // by an advert or the store's question, which hears the keys
+    bool IsInPanel() const;  // the player has just used a panel or the list of friends: no window opens by itself
+    // For callbacks of requests: the player has done something else since the request, so leave the view alone.
+    bool HasGoneOn() const;
+    static bool IsCovered();  // by an advert or the store's payment sheet, which receive the keys
     void ForcePing();
     void GotoFriend(std::int64_t shortUid);  // visits the farm of any player
     Sprite GetStiker(std::string_view id) const;
 
+    // Null outside the farm scene.
     static Game* Here();
 
     Game();

@@ -10,20 +10,21 @@ struct ProductData;
 struct TaskData;
 }  // namespace Net::Static
 
-// Leads the player to the place that a product, a task or a window speaks of.
+// Leads the player to the place that a product, a task or a window refers to.
 namespace ProjectUtils {
 
-// To the building that makes it, with its panel open; to the shop where the player has none.
+// Goes to the building that makes the product and opens its panel; to the shop when the player has none.
 void GoToProduceProduct(const Net::Static::ProductData& product);
-// By the camera rules of the configuration: true as soon as one of them found a place.
+// Both go to the first place that the configuration's camera rules (CamRules) find; false when there is
+// none.
 bool CanGoToProductCamRule(const Net::Static::ProductData& product);
 bool CanGoToTaskCamRule(const Net::Static::TaskData& task);
-// By the kind, or by a word for several: "chest", "tree", "stone". Closes all windows.
+// `buildingId` is a kind, or a word for several kinds: "chest", "tree", "stone". Closes all windows.
 bool CanGoToBuildingWithBuildingId(std::string_view buildingId, std::string_view product = {});
 bool TryGoToNeedRepair(std::string_view kind);  // also on land that is not bought
 bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings);
 
-// Leads there and shows for a while which one is meant; false when there is none.
+// Moves the view to the building and shows an arrow above it for some seconds. False when it is null or has no behaviour.
 bool Focus(const Building* building);
 bool GetAnyChestInProgress();
 bool CheckExistBuildingOnMapById(std::string_view kind);
@@ -32,7 +33,8 @@ bool CheckExistBuildingOnMapById(std::string_view kind);
 
 namespace GoToRules {
 
-// Short texts of the main screen; below is clear of what the player has been led to, and of its panel.
+// Show a short text on the main screen: where the finger is, or near the lower edge, where it covers neither the building to
+// which the player was led nor its panel.
 void TellAtFinger(std::string_view key, const LocalizeManager::Values& values = {});
 void TellBelow(std::string_view key, const LocalizeManager::Values& values = {});
 

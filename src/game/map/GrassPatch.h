@@ -5,12 +5,12 @@
 
 #include "engine/draw/Renderer.h"
 
-// The wild grass over a region that is not bought: one thing to draw, however many tufts. It is the region's own picture, or
-// where there is none, a tuft on each cell.
+// The wild grass over a region that is not bought, drawn by a single renderer. It shows the region's own picture, or a tuft on
+// each cell when there is none.
 class GrassPatch final : public Renderer {
  public:
     GrassPatch();
-    // A tuft for each place, relative to its object; from the farthest to the nearest.
+    // Shows a tuft at each place. The places are relative to this object.
     void SetPlaces(std::vector<Vec2> places);
     // One picture of the whole region; its front pixel lies at `front`.
     void SetPicture(const std::string& sprite, Vec2 front, float scale);

@@ -8,8 +8,8 @@
 #include "engine/Object.h"
 #include "engine/ui/Templates.h"
 
-// The part of the screen that is free for arrows to what is out of sight: a polygon of points that stand around the buttons in
-// the template. It keeps those arrows off each other and off all that lies there.
+// The part of the screen that is free for arrows to things out of view (UiIndicator): a polygon whose corners the template sets
+// around the buttons. It keeps those arrows off each other and off signs and bubbles.
 class IndicatorField final : public Component {
  public:
     struct IndicatorLine {
@@ -17,10 +17,10 @@ class IndicatorField final : public Component {
     };
     std::vector<IndicatorLine> Lines;  // in screen pixels
 
-    // Where the way from one point of the screen to another leaves the field. None: the other lies within.
+    // The point where the line between two points of the screen leaves the field. Empty when `to` is inside.
     std::optional<Vec2> Exit(Vec2 from, Vec2 to) const;
 
-    void UpdateLines();  // after buttons came or went
+    void UpdateLines();  // call it when buttons have appeared or disappeared
     void Start() override;
     void LateUpdate() override;
 
@@ -35,8 +35,8 @@ class IndicatorField final : public Component {
     void KeepBelowSigns(Arrows arrows) const;
 };
 
-// A corner of the field: <IndicatorPoint left="60" bottom="60"/>. With beside="Sales" count="2" it is one only while the object
-// called "Sales" shows so many things; the highest count holds for more, too, when `more` is set.
+// A corner of the field: <IndicatorPoint left="60" bottom="60"/>. With beside="Sales" count="2" it only counts while the object
+// "Sales" shows exactly two things, or with `more` at least two.
 class IndicatorPoint final : public Component, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override;

@@ -16,13 +16,14 @@ class MainCameraController final : public Component {
     static constexpr float kFarthest = 18.68f;
     float sizeMin = 5;                                      // closer, the pictures would blur
     float sizeMax = kFarthest;                              // less on a screen so wide that the land would not fill it
-    float Zoom() const { return _size; }                    // the size it is going to
+    float Zoom() const { return _size; }                    // the size to which it is zooming
     float ZoomRatio() const;                                // 0 closest, 1 farthest
-    float ZoomScaleStep() const { return _zoomScaleStep; }  // of a pinch, a pixel
+    float ZoomScaleStep() const { return _zoomScaleStep; }  // change of size per pixel of a pinch
     Camera& Eye() const { return *_camera; }
     const Box& View() const { return _bounds; }
-    Signal<const Box&> OnChange;                       // each frame: the box that is seen now
-    static inline std::function<bool()> IsUnderWater;  // the submarine's window is open: it sounds like that
+    Signal<const Box&> OnChange;  // each frame, with the part of the world that is in view
+    // True while the submarine's window is open: then underwater sounds replace those of the farm.
+    static inline std::function<bool()> IsUnderWater;
 
     void ZoomIn();
     void ZoomOut();
@@ -31,15 +32,15 @@ class MainCameraController final : public Component {
     // A step of a pan in world units, or, with marginMove, the direction in which a dragged building pushes the view.
     void SetDirection(Vec2 direction, bool marginMove);
     void GoToZoomByStep(Vec2 position, float step, bool slow);  // step -1: back to the player's own zoom
-    void GoToZoomBySize(Vec2 position, float size);             // never slow
-    // Only as far as needed for what lies there on the screen to lie in that part of it. The zoom stays.
+    void GoToZoomBySize(Vec2 position, float size);             // always at full speed
+    // Moves the view only as far as needed to bring `thing` into `part`, both in screen pixels. The zoom stays.
     void GoToShow(const Rect& thing, const Rect& part);
-    void GoBack();  // to where the player had the view before that, unless he has moved it himself
+    void GoBack();  // undoes GoToShow, unless the player has moved the view since
     float SizeOfStep(float step) const { return step < 0 ? OwnZoom() : std::min(sizeMin + _zoomStep * step, sizeMax); }
     float OwnZoom() const { return _sizeBefore > 0 ? _sizeBefore : _size; }
     void ResetZoom();                              // to the player's own zoom
-    void KeepZoom();                               // it becomes his own, also in the next run
-    bool IsOwnView() const { return _isOwnView; }  // the player has moved it since it last flew anywhere
+    void KeepZoom();                               // makes the zoom the player's own, also for the next start of the game
+    bool IsOwnView() const { return _isOwnView; }  // the player has moved the view since it last flew anywhere
     bool IsFlying() const { return _target.has_value(); }
 
     void Awake() override;
@@ -54,18 +55,19 @@ class MainCameraController final : public Component {
     void ZoomAbout(float size, Vec2 screenPoint);
     void SetSize(float size);
     Vec2 Inside(Vec2 at) const;
-    bool IsPushed() const;  // and still there
+    bool IsPushed() const;  // GoToShow has moved the view, and it is still there
     void MixAmbience();
     void ApplyOptions();
 
-    float _size = 30;        // that the view comes to
-    float _sizeBefore = -1;  // the player's own, while something is shown from near; below 0: nothing is
+    float _size = 30;        // to which it is zooming
+    float _sizeBefore = -1;  // the player's own size while something is shown from near, else below 0
     float _zoomStep = 0, _zoomScaleStep = 0, _zoomSpeed = 0;
     Camera* _camera = nullptr;
     Box _bounds;
     Vec2 _inertia, _resolution, _lastCamPos;
     float _lastCamSize = 0;
-    std::optional<Vec2> _target, _zoomPoint;  // in the world; on the screen: what the zoom leaves in its place
+    // `_target` is a point in the world. `_zoomPoint` is one on the screen: what is there stays there during a zoom.
+    std::optional<Vec2> _target, _zoomPoint;
     struct Push {
         Vec2 from, to;
     };

@@ -18,14 +18,14 @@ struct SE_ServerRestart;
 // The counters and buttons of the main screen: GameUI::Here()->MainGUI.
 class MainGUI final : public Component {
  public:
-    void PlayOneShot(std::string_view clipName);  // UIUtils::PlayOneShot leads here
+    void PlayOneShot(std::string_view clipName);  // called by UIUtils::PlayOneShot
 
     // The storage's panel slides out and stays until five seconds after the last call.
     void SiloShow() { ShowStorage(_silo); }
     void BarnShow() { ShowStorage(_barn); }
-    void AnimateShopGetter(const std::string& kind);  // such a building has landed on the shop button
+    void AnimateShopGetter(const std::string& kind);  // call it when a building of that kind has flown to the shop button
 
-    void ButtonMoveBuildings();  // buildings follow the finger until the next call
+    void ButtonMoveBuildings();  // begins the mode in which buildings follow the finger
     void ButtonStopMoveBuildings();
     void ButtonExit();  // asks whether to end the game
 
@@ -42,7 +42,7 @@ class MainGUI final : public Component {
     struct Storage {
         StorageType type;
         std::string_view kind;              // "barn"
-        Ref<Object> panel, closed, opened;  // and the places between which it slides
+        Ref<Object> panel, closed, opened;  // the panel slides between the two places
         float secondsLeft = 0;
     };
     Storage _barn, _silo;
@@ -50,11 +50,11 @@ class MainGUI final : public Component {
     void ShowStorage(Storage& storage);
     void UpdateCapacity(const Storage& storage);
     void PlaceMessage();
-    Ref<Object> _message;  // that the server restarts
+    Ref<Object> _message;  // the notice that the server restarts
     void ClickStorage(const Storage& storage);
     void StepStorage(Storage& storage);
     void Pulse(std::string_view icon);
-    struct Scale {  // what lands soon after another sounds higher
+    struct Scale {  // sounds of goods that land: each is higher if it follows soon after the last
         std::string_view sound;
         int step = 0;
         double last = -1;
@@ -81,6 +81,6 @@ class MainGUI final : public Component {
     std::vector<AudioSource*> _audioSources;
     Scale _coins{"coin_"}, _stars{"xp_"};
     GameMode _gameMode = GameMode::Normal;
-    double _windowSeenAt = -1;  // any, the last time
+    double _windowSeenAt = -1;  // when a window was last open
     bool _sideMenuOpened = false;
 };

@@ -2,5 +2,6 @@
 
 class MapGrid;
 
-// What is on the screen can be touched by its kind: "barn". This adds single buildings and cells: "field#123", "cell 10,5".
+// Lets scripts and tests touch single buildings and cells by name: "field#123", "cell 10,5". What is on the screen can be
+// touched by its kind anyway: "barn".
 void ProvideMapTouchables(MapGrid& map);

@@ -6,12 +6,12 @@
 
 class ScrollEvents;
 
-// A cell that can be dragged out of its list onto the farm, where it acts as a tool. Along the list the drag scrolls it.
+// A cell of a list that can be dragged onto the farm, where it acts as a tool. A drag along the list scrolls the list.
 class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public IEndDrag {
  public:
-    bool AnyAnglesDrag = false;  // the first touch of a drag pulls it out, in any direction
+    bool AnyAnglesDrag = false;  // a drag in any direction pulls the cell out; otherwise one along the list scrolls
     bool Moveable = true;
-    bool HasWorked = false;  // since it hangs on the finger, something has come of it
+    bool HasWorked = false;  // the tool has done something since this drag began
 
     static inline std::function<void()> HideActions;  // set by the action panel
 
@@ -26,30 +26,30 @@ class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public
     void OnPointerUp(PointerEvent& event) override;
 
  protected:
-    virtual void OnMove(Vec3 point) = 0;  // in screen pixels, in frames in which it moved
+    virtual void OnMove(Vec3 point) = 0;  // `point` in screen pixels; only called in frames in which the finger has moved
     virtual void OnDragMove(PointerEvent&) {}
     virtual void OnBeginMove(PointerEvent&) {}
-    virtual void OnEndMove(PointerEvent* event) {}  // null when something else ended it
+    virtual void OnEndMove(PointerEvent* event) {}  // null when something other than the finger ended it
     void OnHidden() override;
     void HidePanels();  // after a tool was applied
 
-    bool _descriptionMove = false;  // the description follows the finger
-    Vec3 _toolDelta;                // from the cursor to the point that works
+    bool _descriptionMove = false;  // the description panel follows the finger
+    Vec3 _toolDelta;                // from the cursor to the point at which the tool works
 
  private:
     void StartMove(PointerEvent& event);
     void StopMove(PointerEvent* event);
 
-    Vec2 _dragBegan, _fromFinger;  // the second one leads from the finger to the cursor
+    Vec2 _dragBegan, _fromFinger;  // _fromFinger leads from the finger to the cursor
     bool _move = false, _beginDrag = false;
-    bool _scrollsList = false;  // this drag scrolls the list to its end
+    bool _scrollsList = false;  // this drag scrolls the list until it ends
     Ref<ScrollRect> _scrollArea;
     Ref<ScrollEvents> _scrollEvents;
-    Ref<class DraggedElement> _cursor;  // that it hangs on
+    Ref<class DraggedElement> _cursor;  // what shows the cell under the finger
     Vec2 _pointer, _lastMousePos;
 };
 
-// What hangs at the finger while a cell is dragged; one for the farm.
+// The picture under the finger while a cell is dragged. There is one for the whole farm.
 class DraggedElement final : public Component {
  public:
     Ref<Image> Icon;

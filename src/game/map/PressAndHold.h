@@ -5,10 +5,10 @@
 
 class Building;
 
-// What the finger does on a building: a tap opens it, a long hold begins to move it. There is one for the whole map.
+// Tells apart what a finger does on a building: a tap opens it, a long press begins to move it. There is one for the whole map.
 class PressAndHold {
  public:
-    // Whoever moves further over the map, in pixels of the screen, does not tap.
+    // A touch that moves further than this (in screen pixels) is not a tap.
     static constexpr float kTapReach = 30;
 
     void Down(Building& building);
@@ -17,15 +17,15 @@ class PressAndHold {
     void Up(Building& building);
     void Frame();
 
-    // The release under way is a tap on what was pressed.
+    // For use while a release is handled: true when the touch was a tap on the building.
     bool IsTap() const { return _previouslyDown && !_movedTouch; }
 
  private:
-    static constexpr float kDelay = 0.3f, kFill = 0.4f;  // seconds until the ring shows, and until it is full
+    static constexpr float kDelay = 0.3f, kFill = 0.4f;  // seconds until the ring appears, and from then until it is full
 
     void Drop();
 
-    Ref<Building> _held;  // null unless a hold is pending
+    Ref<Building> _held;  // the building that will be moved if the finger stays; null when there is none
     Vec2 _downPos;
     double _since = 0;
     float _shown = 0;

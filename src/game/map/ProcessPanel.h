@@ -6,8 +6,8 @@
 
 class Building;
 
-// How long something on the farm still takes, and what it costs not to wait: the second tap pays. It follows the building, or a
-// part of it, and goes when there is nothing left to wait for. Its template is <ProcessPanel/>.
+// Shows how long something on the farm still takes, and the price to finish it now; only a second tap pays. The panel follows
+// the building, or a part of it, and closes when there is nothing left to wait for. Its template is <ProcessPanel/>.
 class ProcessPanel : public Panel {
  public:
     void Awake() override;
@@ -22,14 +22,14 @@ class ProcessPanel : public Panel {
         bool waits = false;  // there is something to wait for
         float done = 0;
         std::string time;
-        Net::AuthResponse::Consum price;  // no type: it cannot be hurried
+        Net::AuthResponse::Consum price;  // without a type it can't be finished early
         std::string_view timeColors = "whiteDefault";
     };
-    virtual Look GetLook() const = 0;  // asked only while there is a building
-    virtual void Skip() = 0;           // the player agreed and can pay
+    virtual Look GetLook() const = 0;  // only called while there is a building
+    virtual void Skip() = 0;           // the player has confirmed and can pay
     virtual std::string Caption() const;
     virtual Vec2 Place() const;                         // on the map
-    virtual float MoreOnTheRight() const { return 0; }  // what stands beside it there, in screen pixels
+    virtual float MoreOnTheRight() const { return 0; }  // width of what stands to the right of the panel, in screen pixels
     virtual void Redraw();
     virtual void Ended() { Close(); }
 

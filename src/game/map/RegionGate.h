@@ -10,14 +10,14 @@ namespace Net::Static {
 struct RegionData;
 }
 
-// What stands between the player and something on the map: his level, and the land on which it stands.
+// What the player needs to use something on the map: a level, and the land on which it stands.
 struct RegionGate {
-    std::string Region;      // of land that may not be bought yet; "": none
-    std::int64_t Level = 0;  // for the thing itself
+    std::string Region;      // the region to own; "" for none
+    std::int64_t Level = 0;  // needed for the thing itself
     std::string_view LevelText = "build.needLevel";
-    bool LevelForLand = false;  // the land is not offered before that level either
+    bool LevelForLand = false;  // the land is not offered below that level either
 
-    // True when nothing does. Otherwise it tells above the thing what is missing, or offers the land.
+    // True when the player has both. Otherwise it shows above the thing what is missing, or offers the land.
     bool Passes(BuildingView& view) const;
     static bool IsOwned(std::string_view region);
 

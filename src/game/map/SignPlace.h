@@ -4,13 +4,13 @@
 
 #include "engine/Object.h"
 
-// Keeps signs of neighbours apart: whoever would cover another one that was there before steps up above it. The object's own
-// place belongs to this component, unless it is fixed.
+// Keeps the signs of neighbouring buildings apart: a sign that would cover one that was there before moves up above it. This
+// component sets the position of its object, unless it is fixed.
 class SignPlace final : public Component {
  public:
     std::function<Vec2()> Size;  // in world units; 0 while nothing shows
-    bool Fixed = false;          // others make room for it
-    static bool IsGathering();   // somebody taps one sign after the other: none may slip away from under his finger
+    bool Fixed = false;          // it never moves; others make room for it
+    static bool IsGathering();   // the player taps one sign after the other, so none may move away from under the finger
 
     void OnEnable() override;
     void OnDisable() override;

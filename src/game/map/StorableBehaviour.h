@@ -7,8 +7,8 @@ class StorableBehaviour : public DefaultBehaviour {
  public:
     using DefaultBehaviour::DefaultBehaviour;
     void Activate() override;
-    void Remove() override;  // into storage
+    void Remove() override;  // puts it into storage
 
  protected:
-    void OpenActions();  // what can be done with it
+    void OpenActions();  // opens the panel with what can be done with it
 };

@@ -7,8 +7,8 @@
 
 class Game;
 
-// The farm's own reading of mouse and fingers: drags the map, zooms it, and hands touches on while buildings are moved. What
-// begins over the interface is not for it.
+// Handles the mouse and the fingers on the farm: drags and zooms the map, and passes touches on to Game::Mover while buildings
+// are moved. It ignores touches that begin over the interface.
 class TouchInput {
  public:
     explicit TouchInput(Game& game) : _game(game) {}
@@ -33,8 +33,8 @@ class TouchInput {
     Vec2 _pressedAt, _anchor;  // on the screen; on the map
     double _pressedSince = 0;
     bool _pressed = false, _onGround = false;
-    std::map<int, bool> _onLand;  // by the number of a finger: it came down there, and may move it
-    int _finger = -1;             // drives the pointer
-    Vec2 _fingerOffset;           // when another one takes over, the pointer goes on from where it is
+    std::map<int, bool> _onLand;  // by the id of a finger: whether it came down on the land and may move it
+    int _finger = -1;             // id of the one that moves the pointer
+    Vec2 _fingerOffset;           // keeps the pointer where it is when another finger takes over
     float _pinchDistance = 1, _pinchZoom = 0;
 };

@@ -8,17 +8,18 @@
 class Building;
 struct E_BuildingRemove;
 
-// A behaviour whose arrow has two pictures: the one "_free" is for while this does not hold.
+// For behaviours whose arrow has two pictures: the one called "_free" shows while IsIndicated is false.
 struct IIndicated {
     virtual bool IsIndicated() const = 0;
 };
 
-// An arrow at the edge of the screen to something on the map that is out of sight. A tap leads there.
+// An arrow at the edge of the screen that points to something on the map that is out of view. A tap on it moves the view there.
 class UiIndicator final : public Component {
  public:
-    void Init(Building& building, Object* target);  // without a target: the building
-    void UpdateIcon();                              // after a change of its state
-    void Hop();                                     // every few seconds: it matters now
+    // `target`: the part of the building to point to; null for the building itself.
+    void Init(Building& building, Object* target);
+    void UpdateIcon();  // call it when the building's state has changed
+    void Hop();         // from now on it hops every few seconds, and panels don't hide it
 
     void Awake() override;
     void OnEnable() override;

@@ -5,7 +5,7 @@
 #include "base/Vector.h"
 #include "engine/Names.h"
 
-// The picture of the land, as the artist laid it out: content/map/valley.json.
+// The layout of the land's picture: content/map/valley.json.
 struct Valley {
     struct Picture {
         float Left = 0, Top = 0, Width = 0, Height = 0;  // in half cells
@@ -20,10 +20,10 @@ struct Valley {
         friend void Describe(auto& f, Water& w) { f("waves", w.Waves)("glints", w.Glints)("ripples", w.Ripples); }
     };
 
-    std::vector<float> Origin{0, 0};  // of the grid in the world
+    std::vector<float> Origin{0, 0};  // the world position of the grid's origin
     Valley::Picture Picture;
     Valley::Water Water;
-    Places Hidden;  // the player's cells that rocks beside them cover
+    Places Hidden;  // cells of the player's land that rocks beside them cover
 
     friend void Describe(auto& f, Valley& v) {
         f("origin", v.Origin)("picture", v.Picture)("water", v.Water)("hidden", v.Hidden);
@@ -31,6 +31,6 @@ struct Valley {
 
     static Valley Load();
     Vec2 GridOrigin() const { return {Origin[0], Origin[1]}; }
-    Vec2 Size() const;                     // of the picture, in world units; its middle is the world's
-    void LayGround(Object& parent) const;  // the pages, and the moving water on them
+    Vec2 Size() const;                     // of the picture, in world units; its middle is the origin of the world
+    void LayGround(Object& parent) const;  // creates the pages of the picture and the moving water
 };

@@ -12,12 +12,12 @@
 
 class BuildingView;
 
-// The parts that an add-on's element in the kind's template names: <HiveView Bee="bee1"/>.
+// Finds the parts of a view that an add-on's element in the kind's template names: <HiveView Bee="bee1"/>.
 class AddonParts {
  public:
     AddonParts(const Attributes& attributes, Object& content) : _attributes(attributes), _content(content) {}
     Object* Find(std::string_view attribute) const;                  // null when the attribute or the part is missing
-    std::vector<Ref<Object>> All(std::string_view attribute) const;  // several names with blanks between them
+    std::vector<Ref<Object>> All(std::string_view attribute) const;  // for several names, separated by blanks
     Ref<WorldText> Text(std::string_view attribute) const;
     const Attributes& Values() const { return _attributes; }
 
@@ -26,7 +26,7 @@ class AddonParts {
     Object& _content;
 };
 
-// Two looks of a building, of which it has one at a time: what the template names in `show` and in `hide`.
+// Switches between two looks of a building: the parts that the template names in `show`, and those in `hide`.
 class TwoLooks {
  public:
     void Read(const AddonParts& parts);
@@ -36,12 +36,12 @@ class TwoLooks {
     std::vector<Ref<Object>> _first, _second;
 };
 
-// What only some kinds of building have to show. It sits on the view's object.
+// An extra of the view that only some kinds of building have. It is a component of the view's object.
 class ViewAddon : public Component {
  public:
     BuildingView& MainView() const;
     virtual void Read(const AddonParts& parts) {}
-    virtual void AfterInit() {}  // the view has its record
+    virtual void AfterInit() {}  // called when the view has its Building
     virtual void OnBuildingStartDrag() {}
     virtual void OnBuildingStopDrag() {}
 };
@@ -49,7 +49,7 @@ class ViewAddon : public Component {
 // The add-ons that templates may name; the table stands in game/farm/Behaviours.cpp.
 std::span<const TemplateClass> ViewAddonClasses();
 
-// ---- those that several features use; the others stand beside the behaviour that steers them
+// ---- add-ons that several features use; the others are in the files of the behaviours that control them
 
 // A place for bubbles above the building; not shown on a friend's farm unless AlwaysShow.
 class AlertsView final : public ViewAddon {
@@ -77,7 +77,7 @@ class InfoView final : public ViewAddon {
     void OnBuildingStopDrag() override { AlertsContentSetActive(true); }
 };
 
-// At work or idle.
+// Shows whether the building is working or idle.
 class ProduceView final : public ViewAddon {
  public:
     void ProduceStart() { Show(true); }
@@ -91,7 +91,7 @@ class ProduceView final : public ViewAddon {
     bool _isProduce = false;
 };
 
-// Joins with fences of its kind beside it.
+// A fence, which joins with fences of the same kind beside it.
 class FenceView final : public ViewAddon {
  public:
     void Refresh();

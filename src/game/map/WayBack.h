@@ -4,5 +4,6 @@ namespace Net::Static {
 struct ProductData;
 }
 
-// To where a product is made. Who asked a visitor's window for it finds back by a sign at the edge of the screen.
+// Leads the player to where a product is made. If a visitor's window is open, a sign at the edge of the screen then leads back
+// to the visitor.
 void GoToProductAndBack(const Net::Static::ProductData& product);

@@ -1,12 +1,12 @@
 #pragma once
 
-// What the map needs of the windows.
+// What the map needs to know about windows.
 namespace Windows {
 
-bool IsDialogOpen();  // those that only tell something don't count
-void CloseAll();      // dialogs and panels, without their sounds and movements
+bool IsDialogOpen();  // notices don't count
+void CloseAll();      // dialogs and panels, silently and without animation
 void ClosePanels();
-bool IsAnyOpen();      // a dialog or a panel: the player has turned to it, and nothing that comes late opens over it
-bool IsPointerOver();  // the touch belongs to the interface
+bool IsAnyOpen();      // a dialog or a panel: then a late answer of the server opens nothing over it
+bool IsPointerOver();  // over the interface, so the touch is not for the map
 
 }  // namespace Windows
