@@ -27,10 +27,12 @@
 
 namespace {
 
-// Requests that wait alone, with the session that asked: what a new login has dropped waits no more.
+// The session and the ActionCalls::Alone of each request that waits for an answer. A new login drops such requests: then the
+// session differs, and their entries no longer count.
 std::set<std::pair<std::string, std::string>> alone;
 
-// What is not as it was until the server has answered. Other actions on the slot or the building wait.
+// Marks the slot, the building and the word (ActionCalls::Alone) of an action as busy until the server has answered. Meanwhile
+// no other action can use them.
 class Marks {
  public:
     Marks(std::shared_ptr<SlotUtils::Slot> slot, Ref<Building> leaves, std::string_view word)
@@ -61,7 +63,7 @@ class Marks {
     std::pair<std::string, std::string> _word;
 };
 
-// Goods that count as gone, or as on their way, for as long as this holds them.
+// Holds a reservation: while it exists, the goods count as spent or as expected.
 class Promise {
  public:
     Promise& operator=(std::shared_ptr<Global::ConsumPack> pack) {
@@ -86,7 +88,7 @@ class Running {
  private:
     static OwnFarm FarmNow() {
         OwnFarm farm = MyFarm();
-        farm.now = GameClock::NowAtHome();  // also when an answer to something else has led here
+        farm.now = GameClock::NowAtHome();  // MyFarm() is in an earlier second while an answer to another request is handled
         return farm;
     }
 
@@ -97,7 +99,7 @@ class Running {
         OwnFarm farm = FarmNow();
         const auto slot = _calls.Slot ? SlotUtils::Find(farm.player, _calls.Slot) : nullptr;
         if (Marks::MayNotSet(slot.get(), _how.Leaves.Get(), _calls.Alone)) return false;
-        if (slot && IsAsked("levelUp")) return false;  // the server may have finished all production already
+        if (slot && IsAsked("levelUp")) return false;  // a new level finishes all production, perhaps already on the server
         if (const Refusal refusal = _calls.May(farm)) {
             DebugX::Log("No " + std::string(method.Code) + ": " + std::to_string(refusal.Code));
             return false;
@@ -135,8 +137,8 @@ class Running {
         return game && game->GameMode == GameMode::UseTool ? game->MovedElement.Get() : nullptr;
     }
 
-    // Who lacks something is asked whether to buy it. A stroke with a tool ends there; when it has done its work until then, that
-    // is all.
+    // Offers to buy what is missing, and ends the drag of a tool. If the tool has already done something during this drag,
+    // nothing is offered.
     void Offer(const std::shared_ptr<Running>& self) {
         if (const MovedElement* tool = ToolOnFinger()) {
             const bool hasWorked = tool->HasWorked;
@@ -151,7 +153,7 @@ class Running {
         UIUtils::UseDialogBuyItem(_price, bought, [self] { self->End(nullptr); }, _how.Instead, lacksStill);
     }
 
-    // Both sides count from the same second, however long the answer takes.
+    // Does the action as of the second in which the server was asked, as the server does, however long the answer takes.
     void DoIt() {
         OwnFarm farm = MyFarm();
         farm.now = _asked;
@@ -159,8 +161,9 @@ class Running {
         _outcome = _calls.Do(farm);
     }
 
-    // What was done ahead of the answers comes after this one on the server, and may depend on it: how long work takes, when its
-    // turn is.
+    // Some actions have changed the record before their answer (`AtOnce`). The server does them after the action that is being
+    // answered now, and that can change their result, for instance how long production takes. So this undoes them, and its
+    // destructor does them again.
     class InTurn {
      public:
         InTurn() {
@@ -190,7 +193,7 @@ class Running {
     void Agreed(const std::string& reply) {
         if (_calls.Read && !_calls.Read(reply)) {
             Refused(nullptr);
-            return Operations::AlfredError(0);  // it is done, but only the server knows how
+            return Operations::AlfredError(0);  // the server has done it, but its reply is unreadable
         }
         if (_acting->Error.Code) return Refused(nullptr);
         _promised = nullptr;
@@ -200,7 +203,7 @@ class Running {
             const InTurn inTurn;
             Farm farm = MyFarm();
             farm.now = _asked;
-            if (_how.PayLater) _price = _calls.Price(farm);  // as the server has found it
+            if (_how.PayLater) _price = _calls.Price(farm);  // the price that the server has taken
             DoIt();
         }
         if (_how.PayLater) ProjectUtils::RemoveConsum(_price);
@@ -215,7 +218,7 @@ class Running {
         const auto step = [&](std::string_view what, const auto& run) {
             Guarded(std::string(what) + " of " + std::string(_calls.Operation.Method->Code), run);
         };
-        // A friend's farm counts its own ids.
+        // On a friend's farm the ids are those of the friend, so they can't be looked up in the player's own record.
         const bool gone = _how.Leaves && (Session::OnFriendFarm() || !Buildings::Find(MyFarm().player, _how.Leaves->Id()));
         const Ref<Building> leaves = gone ? _how.Leaves : nullptr;
         if (_how.Leaves) step("The sound", [&] { Leave(*_how.Leaves); });
@@ -245,7 +248,7 @@ class Running {
         if (building.StaticData) UIUtils::PlayOneShot(building.StaticData->RemoveSound);
         const Ref<Game> game = Game::Here();
         SelectorBuild* frame = game ? game->SelectorBuild.Get() : nullptr;
-        if (frame && frame->LiesAroundAnother(building.View)) return;  // he has turned to another one
+        if (frame && frame->LiesAroundAnother(building.View)) return;  // the player has selected another building meanwhile
         if (frame) frame->Hide();
         if (game && game->CamController) game->CamController->ResetZoom();
     }
@@ -285,7 +288,8 @@ class Running {
     Promise _promised, _incoming;
     Outcome _outcome;
     std::optional<SlotUtils::Slot> _before;
-    static inline std::vector<Running*> ahead;  // done at once and not answered yet, in their order
+    // Actions with `AtOnce` that have no answer yet, in the order in which they began.
+    static inline std::vector<Running*> ahead;
 };
 
 }  // namespace

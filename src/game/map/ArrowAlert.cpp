@@ -23,7 +23,7 @@ namespace {
 
 constexpr float kBounce = 0.25f;
 
-// By a finger: no panel and no other building lies over it.
+// True when a tap at that place reaches the building: neither the interface nor another building lies over it.
 bool IsTouched(const BuildingView& view, Vec2 at) {
     const auto below = Collider::NearestAt(at);
     const Camera* camera = Camera::Main();
@@ -31,14 +31,14 @@ bool IsTouched(const BuildingView& view, Vec2 at) {
            !(camera && EventSystem::IsOverInterface(camera->ToScreen(at)));
 }
 
-// How a finger fares there: 0 when it meets the building wherever the arrow is in its bounce, 1 when only now.
+// Whether a tap on the bouncing arrow reaches the building: 0 at any moment, 1 only in the middle of a bounce, kNever not at all.
 constexpr int kNever = 2;
 int MissesAt(const BuildingView& view, Vec2 at) {
     const Vec2 around{0, kBounce + 0.1f};
     return !IsTouched(view, at) ? kNever : !IsTouched(view, at + around) || !IsTouched(view, at - around);
 }
 
-// As near to the point as can be where a finger fares best.
+// The point of the building nearest to `point` where taps miss least (MissesAt).
 Vec2 NearestTouch(const BuildingView& view, Vec2 point) {
     constexpr float kStep = 0.25f, kWorse = 100;
     const auto* shape = view.Get<PolygonCollider>();
@@ -55,9 +55,10 @@ Vec2 NearestTouch(const BuildingView& view, Vec2 point) {
     return nearest;
 }
 
-// For an arrow of that height under what the guide asks for, which hangs from the screen's edge.
+// True when an arrow of that height (in pixels) above `place` does not touch the guide's request at the upper edge of the
+// screen.
 bool HasRoomAbove(Vec2 place, float height) {
-    constexpr float kHighest = 1.3f;  // in its bounce
+    constexpr float kHighest = 1.3f;  // the arrow is stretched by this while it bounces
     const Rect sign = KeptClear();
     if (height <= 0 || sign.w <= 0) return true;
     const Vec2 tip = Camera::Main()->ToScreen(place);
@@ -82,19 +83,21 @@ void ArrowAlert::PointFromEdge(Building& building, bool shown) { GameUI::ShowUiI
 void ArrowAlert::Place() {
     if (!_view) return;
     const BuildingView& view = *_view;
-    constexpr float kBubble = 20 / kSpritePixels, kInto = 0.5f;  // the picture's edges are seldom all roof
-    constexpr float kCalm = 0.5f;                                // on a bubble, which is small
+    // The tip is kBubble above the middle of a bubble, or kInto inside the building's picture, whose edges are often transparent.
+    constexpr float kBubble = 20 / kSpritePixels, kInto = 0.5f;
+    constexpr float kCalm = 0.5f;  // the scale on a bubble, which is small
     const float height = Fit();
     const AlertItem* item = view.Host().GetInChildren<AlertItem>(false);
     const Ref<Object> bubble = item ? &item->Host() : nullptr;
-    const float high = view.Kind() == "field" ? view.CenterObject.y : view.CenterTopObject.y - kInto;  // crops come and go
+    // A field's height changes with its crops.
+    const float high = view.Kind() == "field" ? view.CenterObject.y : view.CenterTopObject.y - kInto;
     const Vec2 place = view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, 0};
     Vec2 wanted = bubble ? bubble->WorldPosition().xy() + Vec2{0, kBubble} : place + Vec2{0, high};
     const bool below = !HasRoomAbove(wanted, height);
     if (below) wanted = place + Vec2{0, view.CenterBottomObject.y + kInto};
     const bool onBubble = bubble && !below && IsTouched(view, wanted);
     const Spot spot{bubble, below, onBubble};
-    // A window that just closes lies over all of it at first.
+    // A window that is closing still covers the building. When it is gone, there may be a better place for the arrow.
     const bool isFreed = _misses == kNever && IsTouched(view, place + Vec2{0, view.CenterObject.y});
     if (std::exchange(_spot, spot) == spot && !isFreed && MissesAt(view, Host().WorldPosition().xy()) == _misses) return;
     Host().SetWorldPosition(onBubble ? wanted : NearestTouch(view, wanted));
@@ -117,7 +120,7 @@ void ArrowAlert::OnEnable() {
     ScaleTo(*_content, {0.8f, 1.3f}, kSeconds).SetLoops(-1, LoopType::Yoyo).OnBeat();
 }
 
-// Large enough to be read from however far away. Returns its height on the screen.
+// Keeps the arrow large enough when the camera is far away. Returns its height in screen pixels.
 float ArrowAlert::Fit() {
     constexpr float kScale = 1.3f, kReadable = 62;  // pixels on the screen
     if (!Camera::Main() || !_picture) return 0;

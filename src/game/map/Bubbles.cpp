@@ -85,7 +85,7 @@ void InfoText::Init(std::string_view text) {
     Object& label = _text->Host();
     Tweens::Kill(label);
     Host().SetActive(true);
-    constexpr float kReadable = 27;  // pixels on the screen, from however far away
+    constexpr float kReadable = 27;  // the least height of the text in screen pixels, however far away the camera is
     const float shown = CoordUtils::WorldSizeToScreen(kInfoSize / kSpritePixels);
     const float scale = shown > 0 ? std::max(1.f, kReadable / shown) : 1;
     Host().SetScale(scale);
@@ -166,7 +166,7 @@ void ProduceAlert::Show(std::vector<Goods> ready) {
     Show(int(ready.size()));
 
     if (!SignPlace::IsGathering()) return;
-    std::vector<Vec3> places;  // of those that are left: where they were
+    std::vector<Vec3> places;  // where the bubbles of the remaining goods were before
     for (const Goods& goods : ready) {
         const auto seen = std::ranges::find(before, goods.Product, &std::pair<std::string, Vec3>::first);
         if (seen == before.end()) return;

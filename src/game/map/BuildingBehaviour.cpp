@@ -70,9 +70,9 @@ void BuildingBehaviour::ComeToMe(Zoom zoom) const {
 
 void BuildingBehaviour::ShowText(std::string_view text) const { InfoText::Say(View(), text); }
 
-// A finger finds it at the present zoom.
+// True when a building of the kind is large enough on the screen to be tapped.
 static bool IsTouchable(const Net::Static::BuildData& kind, const Camera& camera) {
-    constexpr float kMostAcross = 26;  // as many things may stand side by side on the screen
+    constexpr float kMostAcross = 26;  // a single cell is large enough while no more than this fit side by side on the screen
     const float cellsAcross = 2 * camera.Size * camera.Aspect() / kCellWidth;
     return cellsAcross <= kMostAcross * float(std::max({kind.Width, kind.Height, std::int64_t(1)}));
 }
@@ -109,7 +109,7 @@ void BuildingBehaviour::StayInView(Zoom zoom) const {
     const Rect house = camera.Eye().OnScreen({middle.x - half, at.y + low, 2 * half, high - low});
     const float margin = width * 0.01f, counters = height * 0.13f, corner = width * 0.22f;
     Rect all = house;
-    float floor = 0;  // between the buttons in the lower corners a panel may reach down to the edge
+    float floor = 0;  // panels may reach down to the screen's edge, but not over the buttons in the lower corners
     const PanelSystem* panels = PanelSystem::Here();
     for (const auto& window : panels ? panels->Showed() : std::vector<Ref<BaseWindow>>()) {
         const auto* panel = dynamic_cast<const Panel*>(window.Get());
@@ -121,7 +121,7 @@ void BuildingBehaviour::StayInView(Zoom zoom) const {
     const Rect sign = KeptClear();
     const bool below = sign.w > 0 && all.x < sign.Right() && all.Right() > sign.x;
     const float ceiling = below ? std::min(height - counters, sign.y) : height - counters;
-    if (all.h > ceiling - floor) floor = 0;  // rather over the buttons than under the counters
+    if (all.h > ceiling - floor) floor = 0;  // too high for both: it may cover the buttons, but not the counters
     if (floor <= 0) all = Union(all, {house.x, house.y - buttons, house.w, house.h});
     camera.GoToShow(all, {margin, floor, width - 2 * margin, ceiling - floor});
 }

@@ -16,9 +16,10 @@
 
 namespace {
 
-constexpr float kNear = -2000;                // z before everything that stands on the map
-constexpr float kLift = 0.3f, kGlide = 0.1f;  // how high a building hangs, and the seconds it needs for a cell
-constexpr float kDelay = 0.5f;                // seconds until the spinner shows
+constexpr float kNear = -2000;  // z in front of everything on the map
+// How high the building hangs, and the seconds in which it follows to another cell.
+constexpr float kLift = 0.3f, kGlide = 0.1f;
+constexpr float kDelay = 0.5f;  // seconds until the spinner shows
 
 Building* Moved() {
     const Ref<Game> game = Game::Here();
@@ -63,7 +64,7 @@ void CursorBuild::Init(const Net::Static::BuildData& kind, BuildingView& view) {
     ShowLand(true);
 }
 
-// Where the player may build at all.
+// Shows lines around the land on which the player may build.
 void CursorBuild::ShowLand(bool shown) {
     const Ref<Game> game = Game::Here();
     const Farm farm = FarmOnScreen();
@@ -82,7 +83,7 @@ void CursorBuild::ShowLand(bool shown) {
     for (std::size_t i = 0; i < _land.size(); ++i) _land[i].Place->SetActive(i < count);
 }
 
-// What lies flat on the ground would otherwise vanish below the buildings that it is drawn over.
+// Draws flat parts in the layer of the buildings, because the building is carried over others, which would hide them.
 void CursorBuild::Raise(BuildingView& view) {
     for (const Raised& one : _raised)
         if (one.Part) one.Part->SetLayer(one.Layer);
@@ -94,7 +95,7 @@ void CursorBuild::Raise(BuildingView& view) {
     }
 }
 
-// The sprinkler shows how far it reaches.
+// Shows the area that a sprinkler waters; nothing for other kinds.
 void CursorBuild::LayArea(const Net::Static::BuildData& kind) {
     const bool shown = kind.Id == "sprinkle";
     _contentArea->SetActive(shown);
@@ -156,7 +157,7 @@ void CursorBuild::SetPosition(Cell cell, bool force) {
     } else {
         moved->View.SetCanNotBuild();
         for (Renderer* part : moved->View.Host().AllInChildren<Renderer>())
-            part->SetAlpha(0.5f);  // what is in the way shows through, and which cells are taken
+            part->SetAlpha(0.5f);  // the taken cells and what stands on them show through
     }
     _lastCanBuilding = _canBuilding;
 }

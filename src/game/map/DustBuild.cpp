@@ -13,9 +13,10 @@ void DustBuild::Puff(Vec3 place, int cells) {
     Object& dust = Object::Make("dustbuild", global.Game->MapContent.Get());
     dust.SetWorldPosition({place.xy(), 0});
     const float size = float(cells);
-    // It shoots out from under the two edges in front; the others lie behind the building.
+    // The dust comes out under the two front edges; the other two are behind the building.
     for (const float side : {-1.0f, 1.0f}) {
-        constexpr float kSlope = 26.565f, kEdge = 71.5f;  // of a cell's side: degrees; sprite pixels
+        // The slope of a cell's side in degrees, and its length in sprite pixels.
+        constexpr float kSlope = 26.565f, kEdge = 71.5f;
         Object& edge = Object::Make("edge", &dust);
         edge.SetPosition(Vec2{side * IsometricUtils::kTileHeight, -IsometricUtils::kTileHeight / 2} * (size / 2));
         edge.SetTurn(side * kSlope);

@@ -16,7 +16,7 @@ Ground At(const Land& land, Cell cell) {
 bool IsTaken(Ground ground) { return ground == Ground::Field || ground == Ground::Built; }
 float Distance(Cell a, Cell b) { return std::hypot(float(a.x - b.x), float(a.y - b.y)); }
 
-// The cells to be cleared; none when something stands there to stay.
+// How many cells of the footprint have to be cleared. Empty when it lies partly outside, or on something that stays.
 std::optional<int> WildOn(const Land& land, Cell anchor, int width, int height) {
     int wild = 0;
     for (Cell cell : MapGrid::Footprint(anchor, width, height)) {
@@ -27,12 +27,12 @@ std::optional<int> WildOn(const Land& land, Cell anchor, int width, int height) 
     return wild;
 }
 
-// A footprint reaches from its anchor up along x and down along y.
+// Whether a footprint and a square of cells overlap. Both reach from their anchors towards higher x and lower y.
 bool Overlap(Cell a, int aWidth, int aHeight, Cell b, int size) {
     return a.x < b.x + size && b.x < a.x + aHeight && a.y > b.y - size && b.y > a.y - aWidth;
 }
 
-// The one that stays free: with little to be cleared, and out of the way of fields that grow.
+// Chooses the meadow, a square of cells to keep free: with little to clear, and away from the fields, so that they can extend.
 std::optional<Cell> Meadow(const Land& land, const Cells& cells, int size) {
     constexpr float kAway = 6, kClearing = 3;  // cells
     std::optional<Cell> best;
@@ -48,7 +48,7 @@ std::optional<Cell> Meadow(const Land& land, const Cells& cells, int size) {
     return best;
 }
 
-// The fields that touch each other, from the nearest one on.
+// The fields that are connected with the one nearest to `near`.
 struct Block {
     Cells Fields;
     Cell Low, High;
@@ -64,7 +64,8 @@ struct Block {
             for (Cell step : kSteps)
                 if (const Cell next = Fields[i] + step; At(land, next) == Ground::Field && !Holds(next)) Add(next);
     }
-    // How far from a square it would be with one more.
+    // How large and how far from a square the block would be with another field there: lower is better. Empty when the cell
+    // does not touch the block.
     std::optional<int> With(Cell cell) const {
         if (std::none_of(std::begin(kSteps), std::end(kSteps), [&](Cell step) { return Holds(cell + step); })) return {};
         const int along = std::max(High.x, cell.x) - std::min(Low.x, cell.x) + 1,
@@ -92,9 +93,10 @@ Cells Around(Cell anchor, const Newcomer& building) {
     return MapGrid::Footprint(anchor + Cell{-1, 1}, building.Width + 2, building.Height + 2);
 }
 
-// Houses stand behind the fields, which grow towards the player, with air between them, and where their roofs hide little land.
+// Penalty for a house in front of the fields, which extend towards the player, for free land that its roof would hide, and for
+// neighbours without a free cell between them.
 float FlawsOfHouse(const Land& land, Cell anchor, const Newcomer& house, const Block& fields) {
-    constexpr int kFront = 12;  // cells before the fields: farther away they have no use for the land
+    constexpr int kFront = 12;  // cells in front of the fields: a house that is farther away is no worse
     constexpr float kBefore = 3, kWasted = 2, kCrowded = 12;
     const int before = fields.Fields.empty() ? 0 : fields.High.x + fields.High.y - anchor.x - anchor.y;
     const auto wasted = std::ranges::count(house.Hides, Ground::Free, [&](Cell cell) { return At(land, anchor + cell); });
@@ -106,7 +108,7 @@ float FlawsOfHouse(const Land& land, Cell anchor, const Newcomer& house, const B
 }  // namespace
 
 std::optional<Place> FarmPlan::Propose(const Land& land, const Newcomer& building, Cell near, int meadow) {
-    constexpr float kHidden = 500, kElsewhere = 1000, kInTheWay = 12;  // as bad as so many cells of way
+    constexpr float kHidden = 500, kElsewhere = 1000, kInTheWay = 12;  // penalties, in cells of distance
     Cells cells;
     for (int x = MapGrid::kLeft; x < MapGrid::kLeft + MapGrid::kSize; ++x)
         for (int y = MapGrid::kTop; y > MapGrid::kTop - MapGrid::kSize; --y)
@@ -134,7 +136,8 @@ std::optional<Place> FarmPlan::Propose(const Land& land, const Newcomer& buildin
         if (building.Kind == Newcomer::Field && !block.Fields.empty()) {
             const auto shape = block.With(cell);
             flaws = flaws / 100 + (shape ? float(*shape) : kElsewhere + flaws);
-            if (IsTaken(At(land, cell + Cell{-1, -1}))) flaws += kHidden;  // right before it, as the player sees it
+            // What stands directly in front of a field on the screen would hide it.
+            if (IsTaken(At(land, cell + Cell{-1, -1}))) flaws += kHidden;
         }
         flaws += kHidden * UnseenShare(land, cell, building);
         const auto hiddenFields =

@@ -8,11 +8,12 @@
 
 namespace {
 
-constexpr int kWidth = 128, kHeight = 64, kMargin = 16;  // of a cell, and around it, in pixels
+constexpr int kWidth = 128, kHeight = 64, kMargin = 16;  // the size of a cell and the margin around it, in pixels
 
 enum Side { LowerLeft = 1, UpperRight = 2, UpperLeft = 4, LowerRight = 8 };
 
-// How a tile is painted: where its line runs, in pixels outside the cell, and how much covers its inside.
+// How a tile is painted: `line` is the distance of the line from the cell, in pixels, and `inside` the opacity of the cell
+// itself.
 struct Paint {
     const char* id;
     float line, thickness, inside, gap;
@@ -20,20 +21,20 @@ struct Paint {
 constexpr Paint kPaints[] = {
     {"map/selection.", 4, 5.5f, 0.28f, 0}, {"map/floor.", 3, 5, 0.6f, 0.035f}, {"map/outline.", 4, 5.5f, 0, 0}};
 
-// A cell with a line along some of its sides. Along the whole footprint the lines of neighbours meet.
+// The picture of a cell with a line along the given sides. The lines of neighbouring cells meet.
 Sprite CellWithSides(const Paint& paint, int sides) {
     const std::string id = paint.id + std::to_string(sides);
     if (Sprites::Has(id)) return Sprites::Get(id);
     Picture picture(kWidth + 2 * kMargin, kHeight + 2 * kMargin);
     for (int y = 0; y < picture.Height(); ++y)
         for (int x = 0; x < picture.Width(); ++x) {
-            // Along the cell's sides both run from -1 to 1; beyond that lies its outside.
             const float across = (float(x) + 0.5f - kMargin) / kWidth * 2 - 1,
                         down = (float(y) + 0.5f - kMargin) / kHeight * 2 - 1;
+            // Both run from -1 to 1 between opposite sides of the cell, and are outside that range beyond them.
             const float toLowerRight = across + down, toUpperRight = across - down;
             const auto line = [&](int side, float outwards, float along) {
                 if (!(sides & side)) return 0.0f;
-                const float pixels = (outwards - 1) * kWidth / 4;  // from the side, measured on the ground
+                const float pixels = (outwards - 1) * kWidth / 4;  // distance from the side, as it would be on the ground
                 const float ends = std::clamp((1 + paint.line * 0.0675f - std::abs(along)) * 20, 0.0f, 1.0f);
                 return std::clamp((paint.thickness - std::abs(pixels - paint.line)) / 2, 0.0f, 1.0f) * ends;
             };

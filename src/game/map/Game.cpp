@@ -28,7 +28,7 @@
 
 namespace {
 
-// Behind these a building may wait on the finger.
+// The dialogs that may open while a building is being placed or a tool is used. All others end that.
 bool KeepsTheMode(std::string_view dialog) {
     static constexpr std::string_view kNames[] = {"DialogBuyItem",       "DialogWarning",      "DialogConfirm",
                                                   "DialogStorageIsFull", "DialogNetworkError", "DialogNewAchieves"};

@@ -4,7 +4,7 @@
 enum class GameMode : int {
     Normal = 0,
     BuildingMove,          // buildings are picked up by a tap
-    FastBuildingMove,      // one was held long enough and follows the finger
+    FastBuildingMove,      // after a long press, a building follows the finger
     UseTool,               // a tool or a seed is dragged over the map
     ConstructionBuilding,  // a new building waits on the cursor
 };

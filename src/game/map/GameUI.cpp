@@ -36,7 +36,7 @@ void GameUI::Awake() {
     UiInfoText = Host().Need<::UiInfoText>("UiInfoText");
     TopPanel = Host().Need("TopPanel");
     MessageOverWindows = Host().Need("MessageOverWindows");
-    // What a window gives and says goes over it, and over the description of what was tapped.
+    // Rewards and messages have to be above the windows from which they come, and above the description of a tapped product.
     Object& top = Canvas::Make("Top", CanvasOrder::kPanelsTop + 1).Host();
     for (Object* above : {MessageOverWindows.Get(), TopPanel.Get(), &UiInfoText->Host()}) above->SetParent(&top);
     Indicators = Host().Need("Indicators");

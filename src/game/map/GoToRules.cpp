@@ -34,14 +34,14 @@ namespace ProjectUtils {
 
 namespace {
 
-// Nobody speaks before he has seen what he asked for.
+// Closes all windows and keeps characters silent for a moment, so that the player can look at the place first.
 void ClearTheView() {
     constexpr float kLook = 3;
     Windows::CloseAll();
     Stage::Hold(kLook);
 }
 
-// Nothing stands before it.
+// The one that is lowest on the screen, so that nothing stands in front of it.
 Building* Frontmost(const BuildingUtils::BuildingList& buildings) {
     const auto height = [](const Building* building) { return building->View.Host().WorldPosition().y; };
     const auto found =
@@ -49,7 +49,7 @@ Building* Frontmost(const BuildingUtils::BuildingList& buildings) {
     return found == buildings.end() ? nullptr : *found;
 }
 
-// Words of the rules that are not the building's own.
+// Words in the camera rules that differ from the building's kind.
 constexpr struct {
     std::string_view word, kind;
 } kWords[] = {{"submarine", "submarine_pier"}, {"tunnel", "tunnel_road"}};
@@ -57,7 +57,7 @@ constexpr struct {
 constexpr std::string_view kChests[] = {"bronze_chest",      "silver_chest",      "golden_chest",
                                         "sink_bronze_chest", "sink_silver_chest", "sink_golden_chest"};
 
-// One that may hold the product, if there is any.
+// A chest that may contain the product, or else any chest; null when there is none.
 Building* FindChest(std::string_view product) {
     const auto holds = [product](const Building& chest) {
         return chest.StaticData && std::ranges::any_of(chest.StaticData->RemoveRewards,
@@ -89,7 +89,7 @@ bool GoToTree(std::string_view) {
 
 bool GoToStone(std::string_view) { return Focus(FindWild("stone")); }
 
-// Whoever has just been served or refused is away.
+// Prefers a visitor with an open order: one whose order was just filled or refused is away.
 bool GoToPaddler(std::string_view) {
     for (const bool asks : {true, false})
         for (std::string_view visitor : {"lucas", "irma"}) {
@@ -100,14 +100,14 @@ bool GoToPaddler(std::string_view) {
     return false;
 }
 
-// What has to be repaired to become one; "" where nothing does.
+// The kind that becomes `kind` when it is repaired; "" when there is none.
 std::string_view RuinOf(std::string_view kind) {
     for (const auto& ruin : Session::Config()->BuildDatas)
         if (ruin.Group == "repair" && ruin.RemoveReplacer == kind) return ruin.Id;
     return {};
 }
 
-// Words for the best of several.
+// Words in the camera rules that stand for several kinds, each with the function that chooses a building.
 struct Choice {
     std::string_view word;
     bool (*go)(std::string_view product);
@@ -116,7 +116,7 @@ constexpr Choice kChoices[] = {
     {"chest", GoToChest}, {"tree", GoToTree}, {"stone", GoToStone}, {"lucas", GoToPaddler}, {"irma", GoToPaddler},
 };
 
-// Plants, stones and chests that the rules mean also stand on land that he may still buy: on that which he gets first.
+// Plants, stones and chests also stand on land that is not bought yet. Goes to one on the region that needs the lowest level.
 bool GoToLandForSale(const std::vector<std::string>& rules) {
     const Ref<Game> game = Game::Here();
     const Farm farm = FarmOnScreen();
@@ -142,7 +142,7 @@ const Net::Static::BuildData* ProducerOf(const Farm& farm, const std::string& pr
     return nullptr;
 }
 
-// Where it grows, ripe ones first; null: nowhere.
+// The plant on which the product grows, if possible a ripe one; null when there is none.
 Building* BearerOf(const std::string& product, const BuildingUtils::BuildingList& plants) {
     const std::int64_t now = GameClock::Now();
     for (const bool isRipe : {true, false})
@@ -153,7 +153,7 @@ Building* BearerOf(const std::string& product, const BuildingUtils::BuildingList
     return nullptr;
 }
 
-// Where it waits to be taken; null: nowhere.
+// The building in which the finished product waits to be collected; null when there is none.
 Building* ReadyAt(const std::string& product, const BuildingUtils::BuildingList& makers) {
     const auto isReady = [&product, now = GameClock::Now()](const auto& slot) {
         return slot->Pid == product && SlotUtils::IsComplete(*slot, now);
@@ -167,7 +167,7 @@ bool IsWorkshop(const Building* building) {
     return building->Group() == "yard" || Kinds::Of(*building->StaticData).Work == Kinds::Work::Queue;
 }
 
-// Of several workshops those that have nothing to do, else those that could take in more. A yard without animals is none.
+// The idle workshops, or else those with a free slot, or else all buildings. A yard without animals has no slots.
 BuildingUtils::BuildingList WithRoom(const BuildingUtils::BuildingList& buildings) {
     const auto isFree = [](const auto& slot) { return slot->Pid.empty(); };
     for (const bool isIdle : {true, false}) {
@@ -181,7 +181,8 @@ BuildingUtils::BuildingList WithRoom(const BuildingUtils::BuildingList& building
     return buildings;
 }
 
-// Where it grows; else a field to sow. Null: all are taken by something else.
+// A field on which the product grows, or else an empty one. When all fields are in use: null if any other building has a free
+// slot, else the first field.
 Building* FieldFor(const std::string& product) {
     const auto fields = BuildingUtils::GetBuildingsByType("field");
     if (Building* bearer = BearerOf(product, fields)) return bearer;
@@ -197,7 +198,7 @@ Building* FieldFor(const std::string& product) {
 void GoToProduceProduct(const Net::Static::ProductData& product) {
     const auto* kind = ProducerOf(FarmOnScreen(), product.Id);
     if (!product.CamRules.empty() || !kind) {
-        const bool found = CanGoToProductCamRule(product);  // else no place on the farm brings it yet
+        const bool found = CanGoToProductCamRule(product);  // false: nothing on the farm gives it yet
         if (!found) return GoToRules::TellAtFinger(product.Id == "battery" ? "products.battery.hint" : "goTo.notYet");
         const std::string name = LocalizeManager::Get("products." + product.Id + ".name");
         return GoToRules::TellBelow("goTo.found", {{"product", name}});
@@ -234,7 +235,8 @@ bool CanGoToProductCamRule(const Net::Static::ProductData& product) {
 bool CanGoToTaskCamRule(const Net::Static::TaskData& task) {
     const auto leads = [](std::string_view rule) { return CanGoToBuildingWithBuildingId(rule); };
     return std::ranges::any_of(task.CamRules, leads) || GoToLandForSale(task.CamRules) ||
-           std::ranges::any_of(task.AcceptablePayloads, leads);  // what he has planted himself counts, too
+           // Kinds that count for the task, such as plants that the player has planted.
+           std::ranges::any_of(task.AcceptablePayloads, leads);
 }
 
 bool CanGoToBuildingWithBuildingId(std::string_view buildingId, std::string_view product) {

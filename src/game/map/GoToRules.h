@@ -15,8 +15,7 @@ namespace ProjectUtils {
 
 // Goes to the building that makes the product and opens its panel; to the shop when the player has none.
 void GoToProduceProduct(const Net::Static::ProductData& product);
-// Both go to the first place that the configuration's camera rules (CamRules) find; false when there is
-// none.
+// Both go to the first place that the configuration's camera rules (CamRules) find. False without any.
 bool CanGoToProductCamRule(const Net::Static::ProductData& product);
 bool CanGoToTaskCamRule(const Net::Static::TaskData& task);
 // `buildingId` is a kind, or a word for several kinds: "chest", "tree", "stone". Closes all windows.

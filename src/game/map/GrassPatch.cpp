@@ -6,7 +6,8 @@
 #include "engine/Object.h"
 #include "engine/draw/WorldPicture.h"
 
-constexpr float kStray = 0.5f;  // world units; more, and gaps would open between the tufts
+// How far tufts are moved at random, in world units; if it were more, there would be gaps between them.
+constexpr float kStray = 0.5f;
 
 GrassPatch::GrassPatch() {
     SetLayer(SortingLayer::Ground);
@@ -36,7 +37,7 @@ void GrassPatch::Compose(std::vector<DrawCommand>& commands, float) {
     if (looks.empty()) return;
     commands.reserve(_places.size());
     for (Vec2 place : _places) {
-        // Each tuft keeps its look wherever the camera is.
+        // The look depends only on the place, so each tuft keeps it in every frame.
         Dice dice(std::uint64_t(std::int64_t(place.x * 10)) << 32 ^ std::uint64_t(std::int64_t(place.y * 20)));
         const Sprite look = Sprites::Get(looks[std::size_t(dice.Below(0, std::int64_t(looks.size())))]);
         const float flip = dice.Below(0, 2) ? -1 : 1;

@@ -26,8 +26,8 @@
 
 namespace {
 
-// Nobody follows an arrow while he places a building, listens to somebody or reads what a building has to say: then they would
-// only lie over what matters.
+// Hides the arrows while the player places a building, listens to a character or reads a text above a building. Nobody would
+// tap them then, and they could cover what matters.
 void FadeWhereUseless(CanvasGroup& all) {
     const Game* game = Game::Here();
     const bool used = game && (game->GameMode == GameMode::Normal || game->GameMode == GameMode::UseTool) &&
@@ -44,7 +44,7 @@ std::vector<Object*> ShownArrows(const Object& all) {
     return arrows;
 }
 
-// On the screen, without its point, whichever way that turns.
+// The round part of the arrow, without its tip, in screen pixels.
 Rect Disc(const Object& arrow) {
     const Affine& place = arrow.ToWorld();
     const float wide = arrow.Rect->Width() * std::hypot(place.a, place.c);
@@ -52,7 +52,7 @@ Rect Disc(const Object& arrow) {
     return {middle.x - wide / 2, middle.y - wide / 2, wide, wide};
 }
 
-// A bubble, which can be tapped, in that part of the screen.
+// The place of a bubble (which can be tapped) in that part of the screen; empty when there is none.
 std::optional<Rect> BubbleIn(const Rect& part) {
     const Camera& camera = *Camera::Main();
     for (const Collider* one : Collider::In(camera.InWorld(part)))
@@ -109,7 +109,7 @@ std::optional<Vec2> IndicatorField::Exit(Vec2 from, Vec2 to) const {
     return nearest;
 }
 
-// Itself when it is free, else the nearest point that is.
+// The point itself when it is within the field, else the nearest one on the field's edge.
 Vec2 IndicatorField::FreePoint(Vec2 to) const {
     bool inside = false;
     std::optional<Vec2> nearest;
@@ -124,7 +124,7 @@ Vec2 IndicatorField::FreePoint(Vec2 to) const {
     return inside || !nearest ? to : *nearest;
 }
 
-// The way in which an arrow there can slide: {1, 0} above and below, {0, 1} at the sides.
+// The direction in which an arrow there can move along the edge: {1, 0} at the upper and lower edge, {0, 1} at the sides.
 Vec2 IndicatorField::AlongEdge(Vec2 at) const {
     Vec2 low = Lines[0].Point1, high = low;
     for (const auto& [corner, next] : Lines) {
@@ -150,7 +150,7 @@ void IndicatorField::LateUpdate() {
 
 void IndicatorField::Move(Object& arrow, Vec2 by) const { arrow.SetWorldPosition(FreePoint(arrow.WorldPosition().xy() + by)); }
 
-// Those to things that lie behind each other would cover each other: they make room along the edge.
+// Arrows to things in the same direction would cover each other. This moves them apart along the edge.
 void IndicatorField::KeepApart(Arrows arrows) const {
     constexpr int kPasses = 30;  // enough for a column that ends at a button
     const float apart = arrows[0]->Rect->Width() * arrows[0]->Parent()->ToWorld().d;
@@ -167,7 +167,7 @@ void IndicatorField::KeepApart(Arrows arrows) const {
             }
 }
 
-// To the nearest place along the edge where it covers none, and no other arrow.
+// Moves an arrow that covers a bubble to the nearest place along the edge where it covers neither a bubble nor another arrow.
 void IndicatorField::KeepOffBubbles(Object& arrow, Arrows others) const {
     constexpr float kGap = 1;
     const Rect at = Disc(arrow);
@@ -183,7 +183,7 @@ void IndicatorField::KeepOffBubbles(Object& arrow, Arrows others) const {
     std::optional<Vec2> nearest;
     for (const Vec2 way : {along, -along}) {
         Vec2 step;
-        while (const auto its = coveredAfter(step)) {  // then beside that
+        while (const auto its = coveredAfter(step)) {  // next, try the place beside that
             const Vec2 apart = Vec2{at.w + its->w, at.h + its->h} / 2 + Vec2{kGap, kGap};
             step = (its->Center() - at.Center()) * along + apart * way;
         }
@@ -193,7 +193,8 @@ void IndicatorField::KeepOffBubbles(Object& arrow, Arrows others) const {
     if (nearest) arrow.SetWorldPosition(from + *nearest);
 }
 
-// Such as hang from the screen's upper edge; the stores' counters come and go.
+// Moves the arrows below what hangs from the screen's upper edge: the guide's request and the gauges of barn and silo, which
+// slide in and out.
 void IndicatorField::KeepBelowSigns(Arrows arrows) const {
     constexpr float kWithPoint = 1.35f;
     const auto counter = [&](std::string_view name) { return Host().Parent()->Need(name).Rect->OnScreen(); };

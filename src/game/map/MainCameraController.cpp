@@ -61,7 +61,7 @@ void MainCameraController::FitScreen() {
     _resolution = {float(Screen::Width()), float(Screen::Height())};
     if (const Ref<Game> game = Game::Here(); game && game->MapBg) {
         const Vec3 land = game->MapBg->Bounds.Extents;
-        const float filled = std::min(land.x / _camera->Aspect(), land.y);  // from farther away there is more to see than land
+        const float filled = std::min(land.x / _camera->Aspect(), land.y);  // the largest size at which the land fills the view
         sizeMax = std::clamp(Camera::SharpSizeWithin(filled), sizeMin + 1, kFarthest);
     }
     _zoomStep = (sizeMax - sizeMin) / 5;
@@ -102,7 +102,7 @@ void MainCameraController::SetZoom(float size, Vec2 screenPoint) {
     _inertia = {};
 }
 
-// At once; what is under the point stays there.
+// Zooms at once. What is under that point of the screen stays there.
 void MainCameraController::ZoomAbout(float size, Vec2 screenPoint) {
     _zoomPoint = screenPoint;
     _size = size;
@@ -111,7 +111,7 @@ void MainCameraController::ZoomAbout(float size, Vec2 screenPoint) {
     _target.reset();
 }
 void MainCameraController::SetSize(float size) {
-    // Not by ToWorld: that counts whole pixels, which would add up over the steps of a zoom.
+    // Does not use ToWorld: it rounds to whole pixels, and the errors would add up over the steps of a zoom.
     const Vec2 fromMiddle = _zoomPoint ? *_zoomPoint - _resolution / 2 : Vec2{};
     const float before = _camera->UnitsPerPixel();
     _camera->Size = size;
@@ -121,14 +121,14 @@ void MainCameraController::SetSize(float size) {
 void MainCameraController::ResetZoom() {
     if (_sizeBefore <= 0) return;
     _size = _sizeBefore;
-    _zoomSlow = false;  // what he is asked to touch next must not shrink for seconds
+    _zoomSlow = false;  // otherwise things would go on shrinking for seconds while the player wants to tap them
     _zoomPoint.reset();
 }
 
 // ---- moves ---------------------------------------------------------------------------------------
 
 void MainCameraController::SetDirection(Vec2 direction, bool marginMove) {
-    constexpr float kTremble = 0.1f;  // of a finger that only taps
+    constexpr float kTremble = 0.1f;  // how far a finger may move during a tap
     _isOwnView = _isOwnView || (!marginMove && direction.Length() > kTremble);
     _gotoSlow = false;
     _inertia = direction;
@@ -179,7 +179,7 @@ void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool sl
 void MainCameraController::StepZoom(float seconds) {
     const float fastest = _zoomSlow ? kSlowZoomSpeed : kZoomSpeed;
     const float speed = _target ? std::clamp(_zoomSpeed, 0.0f, fastest) : fastest;
-    // It comes to rest where a cell is a whole number of pixels: everything is sharpest there.
+    // The zoom ends at a size at which a cell is a whole number of pixels, because pictures are sharpest there.
     const Ref<Game> game = Game::Here();
     const bool pinched = game && game->TouchCount > 1;
     const float rest = pinched ? _size : Camera::SharpSize(std::min(_size, sizeMax));
@@ -206,7 +206,8 @@ void MainCameraController::StepPosition(float seconds) {
     Host().SetPosition(Inside(at));
 }
 
-// The nearest place from which nothing outside the land's picture is seen; one that is narrower than the view lies in its middle.
+// The nearest position at which nothing outside the land's picture is in view. If the picture is narrower than the view, it is
+// centred.
 Vec2 MainCameraController::Inside(Vec2 at) const {
     const Ref<Game> game = Game::Here();
     if (!game || !game->MapBg) return at;
@@ -241,7 +242,7 @@ void MainCameraController::ApplyOptions() {
     MixAmbience();
 }
 
-// The sea towards the edge of the land, the forest in the middle; both quieter from far above.
+// Plays the sea near the edge of the land and the forest in its middle, both quieter when the camera is far away.
 void MainCameraController::MixAmbience() {
     const Global& global = *Global::Instance();
     const bool silent = global.Mute || !DataStoreManager::Instance().Options().SoundFX,

@@ -110,13 +110,13 @@ void MainGUI::Start() {
     EventManager::AddListener<&MainGUI::OnCapacity>(this);
     EventManager::AddListener<&MainGUI::OnDialogClose>(this);
     EventManager::AddListener<&MainGUI::OnServerRestart>(this);
-    // The player may have heard of it on another farm, or on his way.
+    // The restart may have been announced while the player was on another farm or on the way here.
     if (const std::int64_t left = Global::Instance()->ServerRestartsAt - GameClock::Now(); left > 0)
         OnServerRestart({EClientRestartReason::ServerRestart, std::int32_t(left)});
     EventManager::AddListener<E_ChangeOptions, &MainGUI::ShowOptions>(this);
     if (DialogSystem* dialogs = DialogSystem::Here())
         dialogs->OnApplicationTryExit.Listen(*this, [this] {
-            constexpr double kAMoment = 1;  // the last touch was for a window that is just gone
+            constexpr double kAMoment = 1;  // seconds; right after a window has closed, the back key was meant for that window
             if (Time::Now() - _windowSeenAt > kAMoment) ButtonExit();
         });
 }
@@ -143,7 +143,7 @@ void MainGUI::CurrencysRefresh() {
 }
 
 void MainGUI::ExperienceRefresh() {
-    constexpr float kEmpty = 0.05f;  // lies behind the star
+    constexpr float kEmpty = 0.05f;  // the part of the bar that the star covers
     const Farm farm = MyFarm();
     if (const std::int64_t needed = PlayerUtils::GetXpForUp(farm); needed >= 1) {
         const std::int64_t xp = ProjectUtils::GetMainConsumAmount("xp");
@@ -151,7 +151,7 @@ void MainGUI::ExperienceRefresh() {
         Host().Need<Image>("ExpFill").Fill.amount = share + (1 - share) * kEmpty;
         if (xp >= needed) {
             constexpr float kBeat = 0.3f;
-            constexpr int kBeats = 12;  // until the new level has its window
+            constexpr int kBeats = 12;  // until the window of the new level opens
             if (Object& star = Host().Need("ExpIcon"); !Tweens::IsTweening(star))
                 ScaleTo(star, 1.3f, kBeat).SetEase(Ease::InOutQuad).SetLoops(kBeats, LoopType::Yoyo);
             EventManager::TriggerEvent(E_NeedChangeLevel{std::int32_t(farm.player.Level + 1)});
@@ -226,7 +226,7 @@ void MainGUI::OnServerRestart(const SE_ServerRestart& event) {
     _message = MessageRestart::Show(Host().Need("MessageSlot"), event.Reason, event.Duration);
 }
 
-// Whoever shops for a minute has to see it, too.
+// Keeps the notice of a restart visible while windows are open.
 void MainGUI::PlaceMessage() {
     if (!_message) return;
     Object& place = DialogSystem::OpenedCount() > 0 ? *GameUI::Here()->MessageOverWindows : Host().Need("MessageSlot");
@@ -253,7 +253,7 @@ void MainGUI::SideMenuToggle() {
     Object& menu = Host().Need("SideMenu");
     Tweens::Kill(menu);
     _sideMenuOpened = !_sideMenuOpened;
-    Host().Need("SideMenuOpened").Need("IsOpen").SetActive(_sideMenuOpened);  // arrows at the edge keep clear of it
+    Host().Need("SideMenuOpened").Need("IsOpen").SetActive(_sideMenuOpened);  // so that arrows at the edge keep clear of it
     MoveTo(menu, Host().Need(_sideMenuOpened ? "SideMenuOpened" : "SideMenuClosed").Position().xy(), kSlideSeconds)
         .OnComplete([] { EventManager::TriggerEvent(E_MainGUISideMenuToggle{}); });
     menu.Need<Image>("Arrow").SetSprite(_sideMenuOpened ? "ui/arrow_left" : "ui/arrow_right");
@@ -356,7 +356,7 @@ void MainGUI::PlayOneShot(std::string_view clipName) {
     (*free)->Play(clip);
 }
 
-// ---- the experience bar: held, it tells how much is missing ------------------------------------------------
+// ---- the experience bar: while it is pressed, it shows how much is missing ---------------------------------
 
 class MainGUIExperience final : public Component, public IPointerDown, public IPointerUp {
  public:

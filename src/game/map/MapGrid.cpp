@@ -60,7 +60,7 @@ std::optional<CellCoordinates> MapGrid::GetCellCoordinates(Cell cell) const {
 Vec3 MapGrid::PlaceOf(Cell cell) const {
     const Vec2 place = IsometricUtils::CartesianToIsometric(kTileHeight * float(cell.x) + kTileHeight / 2,
                                                             kTileHeight * float(cell.y) + kTileHeight / 2);
-    // What lies lower on the screen is nearer; along a row the right one is.
+    // Things that are lower on the screen are drawn in front; at the same height, those further to the right are.
     constexpr float kFarthest = 121.6f, kAlongRow = 0.05f;
     const double depth = double(kAlongRow) * (kLeft + kSize - 1 - cell.x) + double(kDepth) * double(place.y) - double(kFarthest);
     return {place, float(MathUtils::TrueMathRound(depth, 2))};
@@ -128,7 +128,7 @@ void MapGrid::Start() {
             PlaceMyGift();
     });
     if (!built) return Operations::AlfredError(0);
-    EventManager::AddListener<E_ChangeLevel, &MapGrid::RebuildAvailability>(this);  // some land waits for one
+    EventManager::AddListener<E_ChangeLevel, &MapGrid::RebuildAvailability>(this);  // some land needs a higher level
     _isGenerated = true;
     EventManager::TriggerEvent(E_GridGenerated{.OnStart = true});
     DebugX::Log("<b><color=green>(TimeMeter)</color> From 'start' to 'after set all buildings': " + passed() + "</b>");
@@ -162,7 +162,7 @@ void MapGrid::GenerateWildGrass() {
 }
 
 BuildingView* MapGrid::MakeView(std::string_view kind, Cell cell) {
-    // What grows in a place looks the same whenever the farm is entered.
+    // The look depends only on the cell, so each object keeps its look whenever the farm is entered.
     BuildingView* view = BuildingView::Make(kind, &Host(), Dice(std::uint64_t(cell.x) << 32 ^ std::uint64_t(cell.y)).Next());
     if (view) view->Host().SetPosition(PlaceOf(cell));
     return view;
@@ -175,7 +175,7 @@ std::string Place(const Net::AuthResponse::Build& build) {
     return "(" + std::to_string(build.X) + ", " + std::to_string(build.Y) + ")";
 }
 
-// The player's slots by their building, so that a thousand buildings find theirs at once.
+// The player's slots sorted by building, so that it takes no time to find those of each, even among a thousand buildings.
 class SlotsByBuilding {
  public:
     using Slots = SharedList<Net::AuthResponse::PlayerSlot>;
@@ -214,10 +214,11 @@ void MapGrid::GenerateBuildings() {
     const Farm farm = FarmOnScreen();
     const auto& player = farm.player;
     const SlotsByBuilding slots(player.Slots);
-    // Where caves are no longer offered, one stays open until its rent is over.
+    // When the configuration disables caves, a rented one stays open until its rent is over.
     const bool caveCloses = ProjectUtils::GetConstDouble("caveEnable") == 0 && !CaveUtils::IsActive(farm);
     for (const auto& build : player.Builds) {
-        if (!Buildings::KindOf(farm, *build)) continue;  // withdrawn, though its picture may still be there
+        // The configuration no longer has the kind, though its picture may still exist.
+        if (!Buildings::KindOf(farm, *build)) continue;
         if (caveCloses && build->Type == "cave") build->Type = "cave_repair";
         const Cell cell = CoordUtils::DataToGrid(build->X, build->Y);
         if (!Holds(cell) || ViewAt(cell)) {
@@ -252,7 +253,7 @@ void MapGrid::GenerateNotOpenedBuildings() {
             if (!view) continue;
             try {
                 view->RegionId = region.Id;
-                // A record of its own: once the region is bought it gets an id and may move.
+                // A copy of the preset, because the record becomes the player's own once the region is bought.
                 Building& building = view->Init(std::make_shared<Net::AuthResponse::Build>(preset));
                 if (game) game->NotOpenedBuildings.emplace_back(building);
                 SetViewAt(cell, view);

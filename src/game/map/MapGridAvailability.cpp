@@ -27,7 +27,7 @@
 #include "rules/Placing.h"
 #include "rules/Rewards.h"
 
-// Which cells may take a building.
+// The part of MapGrid that knows which cells are free.
 
 namespace {
 
@@ -120,11 +120,11 @@ bool MapGrid::CheckTilesAvailability(const Cells& cells, const Building* buildin
 
 bool MapGrid::CanBuildHere(Cell cell) const { return CheckTileAvailability(cell, nullptr); }
 bool MapGrid::CanBuildHere(const Cells& cells, const Building* building) const {
-    if (!building || cells.empty() || ViewAt(cells.front()) == &building->View) return false;  // its own place is no new one
+    if (!building || cells.empty() || ViewAt(cells.front()) == &building->View) return false;  // it stands here already
     return CheckTilesAvailability(cells, building);
 }
 
-// ---- cells held for requests
+// ---- cells reserved for requests
 
 void MapGrid::AddReservedTiles(const Cells& cells) {
     for (Cell cell : cells)
@@ -142,7 +142,7 @@ Cells MapGrid::PickFree(int count, bool onlyVisible) const {
     for (const CellAvailability& entry : _availability)
         if (entry.Available) free.push_back(entry.Iso);
     Cells picked;
-    // In a random order; only as many are looked at as it takes.
+    // Shuffles only until enough cells are found.
     for (std::size_t i = 0; i < free.size() && int(picked.size()) < count; ++i) {
         std::swap(free[i], free[std::size_t(EnumerableEx::SharedDice().Below(std::int64_t(i), std::int64_t(free.size())))]);
         if (!onlyVisible || IsVisible(free[i])) picked.push_back(free[i]);
@@ -190,7 +190,7 @@ bool MapGrid::HasRoomFor(const Net::Static::BuildData& kind) const {
     return std::ranges::any_of(_availability, [&](const auto& entry) { return Fits(entry.Iso, width, height); });
 }
 
-// The player can clear it away: a plant, a stone, a chest, the present on the grass.
+// True when the player can clear away what covers the cell: a plant, a stone, a chest or the gift box.
 static bool IsWild(const CellAvailability& entry) {
     const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
     const auto* what = building ? building->StaticData : nullptr;
@@ -198,7 +198,7 @@ static bool IsWild(const CellAvailability& entry) {
            (what && (ObstacleUtils::IsGrass(*what) || ObstacleUtils::IsWildPlant(*what) || what->Group == "chest"));
 }
 
-// Or he can put it elsewhere: a decoration.
+// Also true when the player can put it elsewhere: a decoration.
 static bool GivesWay(const CellAvailability& entry) {
     const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
     return IsWild(entry) || (building && building->Moveable() && Kinds::Of(*building->StaticData).IsStored);
@@ -215,7 +215,7 @@ std::string MapGrid::ToClear(const Cells& cells) const {
     return kind;
 }
 
-// The cells whose middle the kind's picture covers beyond its footprint, from its anchor.
+// The cells outside the footprint whose middle the kind's picture covers, relative to its anchor.
 static Cells HiddenBehind(std::string_view id) {
     const MapKind* kind = MapKind::Find(id);
     if (!kind || !kind->Picture) return {};
@@ -238,7 +238,7 @@ std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildDat
                             : Contains(Global::Instance()->AllBuildingBuildIDs(), kind.Id) ? Newcomer::House
                                                                                            : Newcomer::Small,
                             std::max(1, int(kind.Width)), std::max(1, int(kind.Height)), HiddenBehind(kind.Id)};
-    // A small thing is lost in a gap between two roofs.
+    // A small object can hardly be seen in a gap between two roofs, so more than the middle of its cell has to be in view.
     const float breadth = newcomer.Kind == Newcomer::Small ? IsometricUtils::kTileHeight : 0;
     constexpr std::string_view kPromised = "cow_house";  // the first great building that a new farm has to find room for
     const auto* promised = BuildingUtils::GetBuildData(kPromised);
@@ -262,11 +262,11 @@ std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildDat
 
 // ---- presents
 
-// Puts back the box that was there when the game ended.
+// Puts back the gift box that was there when the game ended.
 void MapGrid::PlaceMyGift() {
     std::optional<Cell> cell = SavedGiftCell();
     if (!cell) return;
-    if (Rewards::MayGetMyGift(MyFarm())) return SaveGiftCell({});  // he has taken it on another device
+    if (Rewards::MayGetMyGift(MyFarm())) return SaveGiftCell({});  // the player has opened it on another device
     const CellAvailability* entry = AvailabilityOf(*cell);
     if (!Holds(*cell) || ViewAt(*cell) || (entry && !entry->Available)) {
         const Cells free = GetFreeVisibleMapCells(1);

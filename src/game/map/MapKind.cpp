@@ -98,7 +98,7 @@ const Outline& MapKind::OutlineOf(Sprite sprite) {
     const auto [at, isNew] = The().outlines.try_emplace(sprite.Data());
     if (isNew && sprite) {
         std::vector<Outline> paths = sprite.Outline();
-        if (paths.empty()) {  // a new picture: it can be touched as a whole
+        if (paths.empty()) {  // no outline yet: all of the picture can be touched
             const Vec2 low = Vec2{} - sprite.Front(), high = sprite.Size() - sprite.Front();
             paths = {{low, {high.x, low.y}, high, {low.x, high.y}}};
         }

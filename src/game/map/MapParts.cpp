@@ -63,7 +63,7 @@ void MakeParticles(Object& object, const Attributes& values) {
     object.Add<ParticleEmitter>().SetStyle(std::move(style));
 }
 
-// Passes what the finger does to the building that it is a part of.
+// Passes touches on to the building to which this part belongs.
 class TouchPart final : public Component, public IMapPointer {
  public:
     void PointerDown() override { View().PointerDown(); }

@@ -25,7 +25,7 @@ bool Take(std::string_view& text, std::int64_t& number) {
     return any;
 }
 
-// "mill#17"; null for other names.
+// The building called "mill#17"; null for names without a number.
 Building* Numbered(std::string_view name) {
     const std::size_t mark = name.find('#');
     std::int64_t id = 0;

@@ -63,7 +63,8 @@ void MovedElement::StartMove(PointerEvent& event) {
     game.GameMode = GameMode::UseTool;
     game.MovedElement = this;
     if (game.SelectorBuild) game.SelectorBuild->Hide();
-    _fromFinger = Host().WorldPosition().xy() - event.PressPosition;  // it stays where the finger took it, however quick that is
+    // The cell keeps its distance from the point where it was pressed, however fast the finger moves.
+    _fromFinger = Host().WorldPosition().xy() - event.PressPosition;
     if (float length = _fromFinger.Length(), longest = float(Screen::Height()) * 0.1f; length >= longest && length > 0)
         _fromFinger = _fromFinger * (longest / length);
     _cursor = DraggedElement::Instance();
@@ -117,7 +118,7 @@ void MovedElement::StopMove(PointerEvent* event) {
 
 void MovedElement::OnPointerUp(PointerEvent& event) {
     BaseElement::OnPointerUp(event);
-    StopMove(event.Cancelled ? nullptr : &event);  // who is called away drops nothing where the tool hangs
+    StopMove(event.Cancelled ? nullptr : &event);  // a cancelled touch, for instance by a phone call, must not use the tool
 }
 
 void MovedElement::EndMove() {
@@ -125,7 +126,7 @@ void MovedElement::EndMove() {
     StopMove(nullptr);
 }
 
-// Whatever has closed its panel: it would never hear that the finger lifts.
+// Something has closed the panel of this cell, which will therefore not hear that the finger is lifted.
 void MovedElement::OnHidden() {
     BaseElement::OnHidden();
     if (_move) StopMove(nullptr);

@@ -41,7 +41,8 @@ void PressAndHold::Up(Building& building) {
     Drop();
     if (building.Behavior) {
         building.Behavior->OnMouseUp();
-    } else if (IsTap() && !Global::Instance()->IsFriendFarm) {  // a lock or a barrier answers for the land that it closes
+    } else if (IsTap() && !Global::Instance()->IsFriendFarm) {
+        // A lock or a barrier has no behaviour: a tap on it offers the land that it closes.
         Windows::CloseAll();
         RegionGate{.Region = building.View.RegionId}.Passes(building.View);
     }
@@ -73,7 +74,7 @@ void PressAndHold::Frame() {
     if (_shown < kFill || !_held) return;
     const Ref<Building> building = _held;
     Drop();
-    _movedTouch = true;  // the release is no tap
+    _movedTouch = true;  // the release doesn't count as a tap
     if (building->Behavior) building->Behavior->IsDragged = true;
     game->Mover->Grab(*building);
 }

@@ -80,7 +80,7 @@ void ProcessPanel::Follow() {
 
 void ProcessPanel::Tap() {
     if (!_building || _price.Type.empty()) return;
-    if (!GetLook().waits) return Redraw();  // it has ended since, and nobody has agreed to pay for what comes next
+    if (!GetLook().waits) return Redraw();  // it has just ended, and the player has not agreed to pay for the next one
     if (!ProjectUtils::CheckIsCanBuy(_price)) return UIUtils::UseDialogBuyItem({_price}, {});
     if (_price.Amount > 0 && !UIUtils::IsMeant(_confirmed)) return RedrawButtons();
     Skip();

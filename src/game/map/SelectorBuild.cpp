@@ -29,7 +29,7 @@ bool SelectorBuild::LiesAround(const BuildingView& view) const {
 
 void SelectorBuild::Update() {
     constexpr double kUntilTheNextOpens = 0.4;
-    const int speaker = DialogSystem::IsTalking() ? 1 : 0;  // who speaks is no such window
+    const int speaker = DialogSystem::IsTalking() ? 1 : 0;  // the words of a character are a window, too, but don't count here
     if (PanelSystem::OpenedCount() + DialogSystem::OpenedCount() > speaker)
         _windowSeen = Time::Now();
     else if (_windowSeen > 0 && Time::Now() > _windowSeen + kUntilTheNextOpens)

@@ -29,6 +29,7 @@ void StorableBehaviour::Remove() {
     const bool fence = Kinds::Of(*StaticData()).Joins;
     Act(Requests::BuildsPickupDecor{{.Bid = Building.Id(), .T = Building.Type()}},
         {.From = View().Host().WorldPosition() + View().CenterObject, .Leaves = Building}, [fence](const Outcome* outcome) {
-            if (outcome && fence) EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});  // its neighbours let go of it
+            // Fences beside it no longer join with it.
+            if (outcome && fence) EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});
         });
 }

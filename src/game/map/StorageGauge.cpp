@@ -23,7 +23,7 @@ void StorageGauge::Show(StorageType storage) {
     write("Filled", StringUtils::PrettyBigNumber(filled), over ? "priceBad" : "whiteDefault");
     write("Border", "/", over ? "priceBad" : "whiteDefault");
     write("Capacity", StringUtils::PrettyBigNumber(capacity), over ? "priceBad" : buff ? "buffActive" : "whiteDefault");
-    constexpr float kWithoutBuff = 0.8f;  // of the gauge; the rest is room that the buff adds
+    constexpr float kWithoutBuff = 0.8f;  // of the gauge; the rest is for the room that a bonus adds
     Host().Need<Image>("Fill").Fill.amount = std::clamp(share, 0.f, buff ? kWithoutBuff : 1);
     Host().Need("FillBuff").SetActive(buff);
     Host().Need<Image>("FillBuff").Fill.amount = std::clamp(share, 0.f, 1.f);

@@ -63,7 +63,7 @@ void TouchInput::Fingers() {
     _game.TouchCount = int(touches.size());
     for (const Pointer& touch : touches) {
         if (touch.Pressed) _onLand[touch.Id] = !EventSystem::IsOverInterface(touch.Position);
-        // A thumb or a palm beside a tool does not pull the land away from under it, nor afterwards.
+        // Another finger or the palm must not move the land while a tool is dragged, nor afterwards.
         if (_game.GameMode == GameMode::UseTool) _onLand[touch.Id] = false;
     }
     std::erase_if(touches, [this](const Pointer& touch) { return !_onLand[touch.Id]; });
@@ -108,7 +108,7 @@ void TouchInput::Pinch(const Pointer& first, const Pointer& second) {
     }
     camera.SetZoom(_pinchZoom - (distance - _pinchDistance) * camera.ZoomScaleStep(), (first.Position + second.Position) / 2);
     Publish(screen);
-    _anchor = _game.MapPointPosition;  // a finger that stays drags on from here
+    _anchor = _game.MapPointPosition;  // if one finger is lifted, the other drags the land from here
 }
 
 // ---- what touches do -------------------------------------------------------------------------------
@@ -135,7 +135,7 @@ void TouchInput::Click() {
     if (Places(_game.GameMode) && _game.Mover) _game.Mover->Click(_game.ScreenPointPosition, _game.MapPointPosition);
 }
 
-// A tap on the ground closes what is open, and gives the view back that it took.
+// Ends a touch. A tap on the ground closes all windows, and the view goes back to where it was before them.
 void TouchInput::Release() {
     if (_onGround && !Places(_game.GameMode) && IsClick(_game.ScreenPointPosition, PressAndHold::kTapReach)) {
         Windows::CloseAll();

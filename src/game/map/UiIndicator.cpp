@@ -47,7 +47,7 @@ constexpr IconRow kIcons[] = {
     {"tunnel", "", "tunnel", true},
 };
 
-// On the screen: what the guide's arrow leads to, with the arrow.
+// The part of the screen taken up by the building to which the guide's arrow leads, and by the arrow.
 Rect PlaceOfTheLesson() {
     constexpr float kArrow = 90;
     const ArrowAlert* arrow = ArrowAlert::Leading();
@@ -106,12 +106,13 @@ void UiIndicator::Hop() {
 bool UiIndicator::InSight() const {
     if (!_targetRenderer) return false;
     const Rect box = _targetRenderer->WorldBox();
-    // An arrow bounces: over the screen's edge this sign would come and go with it. And something may not be drawn yet.
+    // An arrow above a building counts as in view by its position: its picture bounces, so at the screen's edge this sign would
+    // appear and disappear with it. The same goes for a target that is not drawn yet.
     const bool byPlace = _target->Get<ArrowAlert>() || box.w <= 0;
     return Camera::Main()->View().Contains(byPlace ? _target->WorldPosition().xy() : box.Center());
 }
 
-// The guide's sign, which comes later, also stands for the building's own.
+// True when a later sign for the same building is visible: the guide's sign replaces the building's own.
 bool UiIndicator::IsDoubled() const {
     bool later = false;
     for (const Object* one : Host().Parent()->Children()) {
@@ -124,7 +125,8 @@ bool UiIndicator::IsDoubled() const {
     return false;
 }
 
-// What would peep out behind an open panel only makes it harder to read. The guide's sign is never lost.
+// True when an open panel or the building to which the guide leads is in the way: behind them a sign would only distract. Never
+// true for a sign that matters (Hop).
 bool UiIndicator::IsCovered() const {
     if (_matters) return false;
     const PanelSystem* panels = PanelSystem::Here();
@@ -151,7 +153,7 @@ void UiIndicator::Update() {
     CalmDown();
 }
 
-// Who has not followed it by now knows of it, and wants to see what lies below.
+// After a while the sign becomes smaller: by then the player knows of it and wants to see the map below.
 void UiIndicator::CalmDown() {
     constexpr float kNews = 25, kSmall = 0.72f;
     if (!_active || _matters || _shownFor > kNews) return;
@@ -173,7 +175,7 @@ void UiIndicator::PointAt(Vec2 target, Vec2 edge) {
     Host().SetWorldPosition(edge);
 }
 
-// Where the way to it leaves the free part of the screen. None: it lies within.
+// Where the line from the middle of the view to the target leaves the free part of the screen. Empty when the target is within.
 std::optional<Vec2> UiIndicator::EdgePoint(Vec2 target) const {
     const Camera& camera = *Camera::Main();
     const GameUI* screen = GameUI::Here();

@@ -22,14 +22,14 @@ bool IsPlace(const std::vector<float>& place) {
     return place.size() == 2 && std::abs(place[0]) <= kWidest && std::abs(place[1]) <= kWidest;
 }
 
-// Waves, glints and ripples that come and go. Only a few live at once, where the player looks, in steps that are slow enough to
-// cost nothing.
+// Waves, glints and ripples that fade in and out. To cost little time, only a few exist at once, all within the camera's view,
+// and they move ten times a second at most.
 class MovingWater final : public Component {
  public:
     struct Kind {
         std::vector<std::string> Sprites;
         std::vector<Vec2> Places;
-        Vec2 Drift;  // over a life
+        Vec2 Drift;  // how far it moves while it is shown
         float Seconds = 4, Strength = 1;
         int Count = 4;
     };
@@ -60,7 +60,7 @@ class MovingWater final : public Component {
         Ref<SpriteRenderer> renderer;
         std::size_t kind;
         Vec2 place;
-        float age;  // below 0 it waits
+        float age;  // seconds since it appeared; below 0 it is hidden
     };
     static constexpr float kStep = 0.1f;
 
@@ -120,7 +120,7 @@ Valley Valley::Load() {
 Vec2 Valley::Size() const { return {Picture.Width * kTileHeight, Picture.Height * kTileHeight / 2}; }
 
 void Valley::LayGround(Object& parent) const {
-    const float unit = kCellWidth / Picture.CellPixels;         // world units a pixel
+    const float unit = kCellWidth / Picture.CellPixels;         // world units per pixel
     const Vec2 size = Size(), corner{-size.x / 2, size.y / 2};  // upper left
     for (int row = 0; float(row) * Picture.Page * unit < size.y - 0.01f; ++row)
         for (int column = 0; float(column) * Picture.Page * unit < size.x - 0.01f; ++column) {

@@ -20,7 +20,7 @@ void SetActive(const std::vector<Ref<Object>>& objects, bool active) {
     for (const Ref<Object>& object : objects) SetActive(object, active);
 }
 
-// Where bubbles hang when the template names no place of its own.
+// Makes the parent for bubbles when the template names none.
 Object& PlaceAbove(BuildingView& view, const char* name) {
     Object& place = Object::Make(name, &view.Host());
     place.SetPosition(view.CenterTopObject);

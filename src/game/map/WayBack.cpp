@@ -12,7 +12,7 @@
 
 namespace {
 
-// Those that no button of the main screen opens.
+// The visitors whose windows no button of the main screen opens.
 struct Visitor {
     std::string_view window, kind;
 };
