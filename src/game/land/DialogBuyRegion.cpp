@@ -13,7 +13,7 @@
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
 
-// Goods that a region costs: how many the player has of them, or a tick once they are paid.
+// A cell for one of the goods that a region costs: shows how many the player has, or a tick once they are paid.
 class NeedRegionElement final : public ProductCell {
  public:
     void Init(const Consum& consum, bool isBuy) {
@@ -31,7 +31,7 @@ class NeedRegionElement final : public ProductCell {
     }
 };
 
-// Sells a region, in two parts or at once.
+// Sells a region. The player can pay the goods and the money one after the other or together.
 class DialogBuyRegion final : public Dialog {
  public:
     void Awake() override {

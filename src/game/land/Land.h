@@ -1,4 +1,4 @@
 #pragma once
 
-// Sets the hook that offers land. Once a run.
+// Sets the hook that opens the window for buying land. Called once, when the game starts.
 void StartLand();

@@ -2,7 +2,7 @@
 
 #include "game/map/BuildingBehaviour.h"
 
-// The present that lies on the own farm now and then.
+// The gift box that appears on the player's own farm now and then. A tap opens it.
 class MyGiftBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;

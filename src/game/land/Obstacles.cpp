@@ -33,7 +33,7 @@
 #include "rules/Buildings.h"
 #include "rules/Regions.h"
 
-// One of several looks, at random.
+// Shows one of several pictures of grass, at random.
 class GrassView final : public ViewAddon {
  public:
     void SetRandomGrass() {
@@ -50,11 +50,11 @@ class GrassView final : public ViewAddon {
 
 template Component& AddNamed<GrassView>(Object&);
 
-// What stands in the player's way and goes for a reward.
+// The objects in the player's way: signs of land for sale, grass, plants and stones, and the gift box.
 
 namespace {
 
-// The player's level and the land.
+// True when the player has the level and the land that the building needs. Otherwise tells them what is missing.
 bool PassesGate(const Building& building) {
     const RegionGate gate{.Region = building.View.RegionId,
                           .Level = building.StaticData ? Buildings::NeededLevel(*building.StaticData) : 0};
@@ -63,7 +63,7 @@ bool PassesGate(const Building& building) {
 
 }  // namespace
 
-// ---- the sign
+// ---- the sign on land for sale
 
 void SellPlateBehaviour::Activate() {
     Windows::CloseAll();
@@ -118,7 +118,7 @@ void WildPlantBehaviour::Start() {
     EventManager::AddListener<E_InfoRemoveItemDisable, &WildPlantBehaviour::OnDisableInfoRemoveItem>(this);
 }
 
-// Hundreds of them hear of every change.
+// Looks at the type first, because hundreds of plants hear of every change.
 void WildPlantBehaviour::OnConsumUpdate(const E_ChangeMainConsum& change) {
     if (change.Consum.Type == FirstOf(StaticData()->RemovePrices).Type) RemoveItemTryShow();
 }
@@ -132,7 +132,7 @@ void WildPlantBehaviour::RemoveItemTryShow() {
     const bool canBeCleared = AvailableForUse() && FarmOnScreen().player.Level >= Buildings::NeededLevel(*StaticData());
     const BuildingView& view = View();
     const Vec2 middle{view.CenterObject.x, (view.CenterTopObject.y + view.CenterBottomObject.y) / 2};
-    const auto isHidden = [&] {  // behind a house, say
+    const auto isHidden = [&] {  // for example by a house in front of it
         const auto touched = Collider::NearestAt(view.Host().WorldPosition().xy() + middle);
         return touched.empty() || &touched.front()->Host() != &view.Host();
     };
@@ -167,7 +167,7 @@ void WildPlantBehaviour::Remove() {
     });
 }
 
-// ---- the present
+// ---- the gift box
 
 void MyGiftBehaviour::Start() { ScaleTo(View().Content(), 1, 1).From({}).SetEase(Ease::OutBack); }
 

@@ -25,7 +25,8 @@ namespace RegionUtils {
 
 namespace {
 
-// The player sees his new land: the grass goes in a wave from its sign, and then the land's name stands over it.
+// Moves the view to the land and clears its grass in a wave that starts at the sign. If the land was `opened`, its name
+// follows.
 void ShowLand(const Region& region, bool opened) {
     const Ref<Game> game = Game::Here();
     if (!game || !game->Map) return;
@@ -48,7 +49,8 @@ void ShowLand(const Region& region, bool opened) {
 }  // namespace
 
 void Unlock(const Region& region, Parts parts, Vec3 from, Callback<> answered) {
-    const std::shared_ptr<const Region> land(Session::Config(), &region);  // also when the configuration is another one
+    // Keeps the configuration alive, because a new one may replace it before the answer.
+    const std::shared_ptr<const Region> land(Session::Config(), &region);
     const auto ended = [=](const Outcome* outcome) {
         if (!outcome) return answered();
         const bool opened = IsOwned(MyFarm().player, land->Id);
@@ -80,7 +82,8 @@ void UnlockRegion(const Region& region) {
             view.RegionId.clear();
             const auto& own = building->DynamicData;
             if (!GoesWithTheSale(building->Type())) {
-                // What stood there keeps its record; the player's becomes the same one.
+                // The building keeps its record: that takes over the content of the player's new record, and replaces it in the
+                // list.
                 const auto bought = std::find_if(builds.begin(), builds.end(), [&](const auto& build) {
                     return build->X == own->X && build->Y == own->Y && build->Type == own->Type;
                 });

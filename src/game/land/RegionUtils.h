@@ -4,14 +4,14 @@
 #include "game/core/Callback.h"
 #include "rules/Regions.h"
 
-// Buying land, as the game does it: it asks the server, and only then takes the price and changes the map.
+// Buys land: asks the server, and only then takes the price and changes the map.
 namespace RegionUtils {
 
-// Pays parts of a region's price. Who lacks something is offered to buy it first. `from` is a place on the screen, from which
-// the tasks' signs fly. `answered` is called, once, on every way out.
+// Pays parts of a region's price. If the player lacks something, a window first offers to buy it. `from` is a point on the
+// screen, from which signs of progress fly to the tasks. `answered` is called exactly once, however it ends.
 void Unlock(const Region& region, Parts parts, Vec3 from, Callback<> answered);
 
-// Both parts are paid: the signs go, everything else there is the player's.
+// For when both parts are paid: removes the signs from the map, and gives everything else there to the player.
 void UnlockRegion(const Region& region);
 
 }  // namespace RegionUtils

@@ -5,7 +5,7 @@
 #include "game/map/AttentionSign.h"
 #include "game/map/BuildingBehaviour.h"
 
-// The sign on land that is for sale. A bubble above it tells when the player has all that it costs.
+// The sign on land that is for sale. A bubble above it shows when the player has everything that the land costs.
 class SellPlateBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;
@@ -13,5 +13,5 @@ class SellPlateBehaviour final : public BuildingBehaviour {
     void OneSecondUpdate() override;
 
  private:
-    std::optional<AttentionSign> _sign;  // from the first time that he has
+    std::optional<AttentionSign> _sign;  // made when the player can pay for the first time
 };

@@ -12,7 +12,7 @@
 
 class SprinkleView final : public ViewAddon {
  public:
-    // What it waters.
+    // Shows or hides the area that the sprinkler waters.
     void AreaSetVisible(bool visible) {
         if (!_area && visible) {
             const int radius = GrowthUtils::GetSprinkleRadius(MyFarm());

@@ -5,7 +5,8 @@
 class InfoRemoveItem;
 struct E_ChangeMainConsum;
 
-// A stone, tree, bush or old fence in the way: a tool clears it. When the player gets that tool, a bubble above it says so, once.
+// A stone, tree, bush or old fence that a tool clears away. When the player gets that tool, a bubble above the object shows it,
+// once.
 class WildPlantBehaviour final : public BuildingBehaviour, public ICanRemoved {
  public:
     using BuildingBehaviour::BuildingBehaviour;
