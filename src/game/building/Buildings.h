@@ -2,8 +2,8 @@
 
 #include "rules/Inventory.h"
 
-// Sets the hooks that open the windows of barn and silo. Once a run.
+// Sets the hook that opens the window for a full barn or silo. Called once, when the game starts.
 void StartBuildings();
 
-// Tells that something finds no room, and leads to more.
+// Opens the window that says that the storage is full and offers ways to get room.
 void OpenStorageIsFull(StorageType storage);

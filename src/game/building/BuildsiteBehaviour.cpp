@@ -53,7 +53,7 @@ class SiteView final : public ViewAddon {
 
 template Component& AddNamed<SiteView>(Object&);
 
-// ---- how far it is ---------------------------------------------------------------------------------------
+// ---- its state -------------------------------------------------------------------------------------------
 
 void BuildsiteBehaviour::Start() {
     EventManager::AddListener<&BuildsiteBehaviour::OnChangeTotalConsum>(this);
@@ -74,7 +74,7 @@ void BuildsiteBehaviour::UpdateState() {
         SetState(BuildingBehaviourState::IsProgress);
         if (auto* site = View().Get<SiteView>()) site->BuildsiteSetProcessing();
     } else if (!IsComplete() && SlotUtils::IsComplete(*slot)) {
-        constexpr float kLook = 1.5f;  // seconds: the parcel is to be seen before anybody speaks of it
+        constexpr float kLook = 1.5f;  // seconds in which no character speaks, so that the player sees the finished site first
         Stage::Hold(kLook);
         SetState(BuildingBehaviourState::IsComplete);
         SetReadyState();
@@ -150,7 +150,7 @@ void BuildsiteBehaviour::Quicker() {
     UpdateState();
 }
 
-// ---- the end ---------------------------------------------------------------------------------------------
+// ---- finishing it ----------------------------------------------------------------------------------------
 
 void BuildsiteBehaviour::EndBuild() {
     auto* dialog = IsComplete() ? DialogSystem::Get<DialogSiteRepair>() : nullptr;
@@ -174,7 +174,7 @@ void BuildsiteBehaviour::Finish(const Consums& price) {
     ProjectUtils::AddWaitableBuilding(_kind);
     _alert->ResetAll();
     _endStage = _sends = Building.IsBlockMove = true;
-    // The balloons go first. A timer tells their end, because out of sight nothing plays.
+    // First the balloons fly away. A timer waits for that, because animations don't play while they are out of view.
     const float seconds = NoBaloons::Has(Building.Id()) ? 0 : View().GetSkeletonAnimationDuration("fly");
     FlyBaloons();
     if (seconds <= 0) return Send();
@@ -186,12 +186,12 @@ void BuildsiteBehaviour::Send() {
     Vibration::VibrateShort();
     Spinner::ShowWaiting(View(), true);
     _sends = false;
-    ProjectUtils::AddConsum(_price);  // the action takes it now
+    ProjectUtils::AddConsum(_price);  // Act takes the price itself
     const auto ended = [site = Ref(this), id = Building.Id(), kind = _kind](const Outcome* outcome) {
         ProjectUtils::RemoveWaitableBuilding(kind);
         if (!outcome) return site ? site->WaitAgain() : void();
         NoBaloons::Remove(id);
-        EventManager::TriggerEvent(E_VegetablesUpdate{});  // it may be a greenhouse
+        EventManager::TriggerEvent(E_VegetablesUpdate{});  // the new building may be a greenhouse
         if (Session::OnFriendFarm()) return;
         for (const auto& built : outcome->Built)
             if (const ::Building* house = BuildingUtils::GetBuildingById(built->Id)) Celebration::OfOpening(house->View);
@@ -201,13 +201,13 @@ void BuildsiteBehaviour::Send() {
         ended(nullptr);
 }
 
-// It can be finished another time.
+// The server has refused: the player can finish the site another time.
 void BuildsiteBehaviour::WaitAgain() {
     Building.IsBlockMove = _endStage = false;
     Spinner::ShowWaiting(View(), false);
 }
 
-// Nobody has been asked yet when the player leaves for another farm while the balloons fly.
+// If the player leaves the farm while the balloons fly, the server has not been asked yet. So this returns the price.
 void BuildsiteBehaviour::Destroy() {
     if (!std::exchange(_sends, false) || !Global::Existing()) return;
     ProjectUtils::AddConsum(_price);

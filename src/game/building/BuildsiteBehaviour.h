@@ -16,7 +16,7 @@ class BuildsiteBehaviour final : public BuildingBehaviour, public ICanAxelerated
     bool IsInProgress() const { return State() == BuildingBehaviourState::IsProgress; }
     bool IsComplete() const { return State() == BuildingBehaviourState::IsComplete; }
     bool CheckUpgradeAvailability() const;  // the player has the materials
-    void EndBuild();                        // asks for them
+    void EndBuild();                        // opens the window that asks for them
 
     void Axelerate() override;
     void AdvAxelerate() override;
@@ -28,7 +28,7 @@ class BuildsiteBehaviour final : public BuildingBehaviour, public ICanAxelerated
     void Destroy() override;
 
  private:
-    void Quicker();  // its time has been shortened
+    void Quicker();  // call it when the time has been shortened
     void UpdateState();
     void SetReadyState();
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
@@ -38,10 +38,10 @@ class BuildsiteBehaviour final : public BuildingBehaviour, public ICanAxelerated
     void WaitAgain();
 
     Ref<ProduceAlert> _alert;  // its one bubble says that the building can be finished
-    std::string _kind;         // what it becomes
-    std::int64_t _before = 0;  // how many of them will stand by then
-    Consums _price;            // taken while the balloons fly
-    bool _sends = false;       // they do, and then the server is asked
+    std::string _kind;         // the kind that it becomes
+    std::int64_t _before = 0;  // how many others of that kind stand or are under way; the price depends on it
+    Consums _price;            // the player has already paid it while the balloons fly
+    bool _sends = false;       // the balloons fly; after that the server is asked
     bool _isReady = false;     // it looks finished
     bool _endStage = false;    // it is being finished: taps do nothing
 };

@@ -27,7 +27,7 @@ void DialogSiteRepair::Refresh() {
 }
 
 void DialogSiteRepair::Activate(Building& build, Callback<const Consums&> callbackEnd, Callback<> callbackFailEnd) {
-    Answer(false);  // to whom it was open for
+    Answer(false);  // ends the call for which the window is still open
     _callbackEnd = std::move(callbackEnd);
     _callbackFailEnd = std::move(callbackFailEnd);
     const auto slot = build.FirstSlot();
@@ -72,7 +72,7 @@ void DialogSiteRepair::Repair() {
     });
 }
 
-// Every way out leads through one of these two.
+// However the window closes, one of these two is called.
 void DialogSiteRepair::Hide(Callback<> hidden) {
     Dialog::Hide(std::move(hidden));
     Answer(false);

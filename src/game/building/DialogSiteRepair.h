@@ -11,8 +11,8 @@ struct BuildData;
 // Asks for the materials that turn a finished site into its building.
 class DialogSiteRepair final : public Dialog {
  public:
-    // One of the two is called, once: `callbackEnd` also at once where nothing is to be paid, `callbackFailEnd` when the player
-    // leaves it for later.
+    // Calls one of the two, once: `callbackEnd` with the price when the player agrees to pay it, or at once when there is
+    // nothing to pay; `callbackFailEnd` in all other cases.
     void Activate(Building& build, Callback<const Consums&> callbackEnd, Callback<> callbackFailEnd);
     void Repair();
 

@@ -50,7 +50,7 @@ void DialogStorage::ShowWaiting(bool waits) {
 void DialogStorage::Redraw() {
     SetKey("Title", "builds." + std::string(Inventory::StorageName(_storageType)));
     SetActive("Tabs", _storageType == StorageType::Barn);
-    SetActive("ButtonUpgrade", !Session::OnFriendFarm());  // builders come to the own farm only
+    SetActive("ButtonUpgrade", !Session::OnFriendFarm());  // only the player's own storage can be extended
     Need<StorageGauge>("Gauge").Show(_storageType);
     DrawGoods();
 }

@@ -23,17 +23,17 @@ class DialogStorage final : public Dialog {
  private:
     bool CheckGroup(const Net::Static::ProductData& product) const;  // it belongs on the chosen tab
     void ButtonUpgrade_Click();
-    void ShowWaiting(bool waits);  // for the server, on the button
+    void ShowWaiting(bool waits);  // shows on the button that the server is being asked
     void DrawGoods();
 
     StorageState State = StorageState::All;
     StorageType _storageType = StorageType::Barn;
 };
 
-// Sells more room.
+// Sells more room for the barn or the silo.
 class DialogStorageExtend final : public Dialog {
  public:
-    // `updateWaitResponse` hears when it begins to wait for the server, and when that ends.
+    // `updateWaitResponse` is called with true when the server is asked, and with false when it has answered.
     void Activate(StorageType storage, Callback<bool> updateWaitResponse);
 
     void Awake() override;

@@ -25,7 +25,7 @@ namespace {
 
 Ref<RoutineTask> celebrates;
 
-// Its contents may hide the building.
+// Waits until the window with the storage's contents is closed, because it may cover the building.
 Routine CelebrateInSight(BuildingView& view, std::string words) {
     co_await Until([] { return !Windows::IsDialogOpen(); });
     Celebration::OfBuilding(view, words);

@@ -10,7 +10,7 @@
 #include "game/ui/Notice.h"
 #include "game/ui/WindowClass.h"
 
-// Something finds no room. It leads to more room or to the market.
+// Says that the storage is full, and leads to its extension or to the market.
 class DialogStorageIsFull final : public Notice {
  public:
     void Activate(StorageType storage) {
@@ -32,12 +32,12 @@ class DialogStorageIsFull final : public Notice {
     }
 
  private:
-    // The player's; during a visit there are only the friend's.
+    // The player's own building of that kind; null on a friend's farm, where only the friend's buildings exist.
     static Building* Own(std::string_view kind) {
         return Session::OnFriendFarm() ? nullptr : BuildingUtils::GetBuildingByType(kind);
     }
 
-    // Looked up anew each time: what is broken now may be whole by the next.
+    // Looks for the broken building at each click, because it may have been repaired since.
     void ButtonUpgrade_Click() {
         const std::string name(Inventory::StorageName(_storageType));
         const Building* broken = Own(name + "_repair");

@@ -7,7 +7,7 @@
 #include "game/ui/ProductCells.h"
 
 namespace {
-// A rich player's numbers need more room than the cell has.
+// Makes the cell wide enough for its text, since large numbers need more room.
 void GiveRoom(NeedElement& cell) {
     constexpr float kAround = 28;
     const float words = cell.TextCount ? cell.TextCount->Layout().PreferredSize().x : 0;

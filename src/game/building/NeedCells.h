@@ -3,6 +3,6 @@
 #include "engine/Names.h"
 #include "records/Consum.h"
 
-// What something costs, a cell each with what the player has of it. False when it costs nothing.
+// Shows a price: a cell for each of the goods, with the amount that the player has. False when there is nothing to pay.
 bool ShowNeeds(Object& content, const Consums& price);
-void RefreshNeeds(Object& content);  // after a change of the stock
+void RefreshNeeds(Object& content);  // call it when the player's goods have changed

@@ -36,7 +36,7 @@ using Buildings::NeededLevel;
 
 namespace {
 
-// An arrow points at these.
+// The broken buildings at which an arrow may point.
 constexpr std::string_view kPointedAt[] = {"tunnel_road_repair",  "submarine_pier_repair", "mine_repair",
                                            "cave_repair",         "bot_store_repair",      "wooden_bridge_repair",
                                            "stone_bridge_repair", "stone_stairs_repair",   "metal_bridge_repair"};
@@ -45,7 +45,7 @@ bool IsStorage(const std::string& kind) { return kind == "barn_repair" || kind =
 
 }  // namespace
 
-// ---- what it wants ---------------------------------------------------------------------------------------
+// ---- what it needs ---------------------------------------------------------------------------------------
 
 void NeedRepairBehaviour::Start() {
     EventManager::AddListener<E_RegionBuy, &NeedRepairBehaviour::PointAtNext>(this);
@@ -68,12 +68,12 @@ std::string NeedRepairBehaviour::Region() const {
 bool NeedRepairBehaviour::MayBePointedAt() const {
     if (!Contains(kPointedAt, Building.Type())) return false;
     const auto* whole = BuildingUtils::GetBuildData(StaticData()->RemoveReplacer);
-    if (whole && IsUpcoming(*whole)) return false;  // it would be of no use yet
+    if (whole && IsUpcoming(*whole)) return false;  // the repaired building would have no function yet
     return Closed().empty() && !NoBaloons::Has(Building.Id()) && RegionGate::IsOwned(Region()) &&
            FarmOnScreen().player.Level >= NeededLevel(*StaticData());
 }
 
-// An arrow at the screen's edge leads only to the one that could be repaired first.
+// Shows arrows above all that can be repaired. Only the one that needs the lowest level also gets a sign at the screen's edge.
 void NeedRepairBehaviour::PointAtNext() {
     std::vector<NeedRepairBehaviour*> sites;
     for (const ::Building* building : BuildingUtils::GetBuildingsByGroup("repair"))
@@ -126,7 +126,7 @@ void NeedRepairBehaviour::Remove() {
         std::ranges::any_of(StaticData()->RemovePrices, [](const auto& tool) { return tool.Type == "dynamite_barrel"; });
     const auto repaired = [blasts, before = Building.Type()](const Outcome* outcome) {
         if (!outcome) return;
-        EventManager::TriggerEvent(E_BoxesUpdate{});  // the submarine's
+        EventManager::TriggerEvent(E_BoxesUpdate{});  // the boxes of the submarine
         const ::Building* whole = BuildingUtils::GetBuildingById(outcome->Built.front()->Id);
         if (whole) Celebration::OfRepair(whole->View, before, LocalizeManager::Get("repair.done"), blasts);
     };

@@ -4,22 +4,22 @@
 
 class ArrowAlert;
 
-// What stands on the farm broken. It says what it wants before it can be repaired. At some of them an arrow points as soon as
-// they can be, until the player has asked for the price.
+// A broken building. A tap shows what it needs before it can be repaired. An arrow points at some kinds as soon as they can be
+// repaired, until the player has looked at the price.
 class NeedRepairBehaviour final : public DefaultBehaviour, public ICanRepaired {
  public:
     using DefaultBehaviour::DefaultBehaviour;
 
     bool IsCanRepaired() const override { return true; }
-    void Repair() override;  // asks for the price
+    void Repair() override;  // opens the window with the price
     void Remove() override;  // the repair itself
 
     void Activate() override;
-    void Click(const Net::Static::ProductData* product = nullptr) override;  // its tool, without any question
+    void Click(const Net::Static::ProductData* product = nullptr) override;  // opens its panel without checking what it needs
     void Start() override;
 
  private:
-    std::string Closed() const;  // the text that says why nobody can repair it now; "" when one can
+    std::string Closed() const;  // key of the text that says why it can't be repaired at present; "" when it can
     std::string Region() const;
     bool MayBePointedAt() const;
     void PointAtNext();

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// Sites whose balloons have flown away, and broken buildings whose arrow has done its work. This device remembers them.
+// The building sites whose balloons have flown away, and the broken buildings that need no arrow any more. Stored on this
+// device.
 namespace NoBaloons {
 
 bool Has(std::int64_t building);

@@ -7,7 +7,7 @@ class ProduceAlert;
 struct E_ChangeStorageLevel;
 struct E_ChangeTotalConsum;
 
-// The barn or the silo: shows what lies in it, and a bubble while the player can pay for more room.
+// The barn or the silo. A tap shows its contents, and a bubble shows when the player can pay for more room.
 class StorageBehaviour : public BuildingBehaviour {
  public:
     StorageBehaviour(::Building& building, StorageType storage) : BuildingBehaviour(building), _storage(storage) {}

@@ -7,7 +7,8 @@ namespace Net::Static {
 struct ProductData;
 }
 
-// A good that the player owns. A short tap tells what it is; windows in which one is chosen set `Click`.
+// A cell for a product that the player owns. A short tap shows its description. Windows in which the player chooses one set
+// `Click`.
 class StorageElement final : public BaseElement {
  public:
     Callback<const Net::Static::ProductData&, StorageElement&> Click;

@@ -72,7 +72,7 @@ void StoragePicker::Redraw() {
     auto& list = Host().Need<GoodsList>("Goods");
     list.Show(std::move(goods));
     list.Mark(_chosen);
-    const float from = _wish == Wish::Give ? 1.f : 0.f;  // what he lacks stands at the end
+    const float from = _wish == Wish::Give ? 1.f : 0.f;  // products that the player lacks are at the end of the list
     Invoke("scroll", 0, [&list, from] { list.Host().Need("Content").GetInParents<ScrollRect>()->SetShare({0, from}); });
 }
 

@@ -14,18 +14,18 @@ namespace Net::Static {
 struct ProductData;
 }
 
-// Goods side by side, those of which there are most before the others. Somebody who takes one after the other finds each where it
-// was. Its template is <GoodsList/>.
+// A list of goods, those with the largest amounts first. While the player uses it, each of the goods keeps its place even if
+// the amounts change. Its template is <GoodsList/>.
 class GoodsList final : public Component {
  public:
     using Product = Net::Static::ProductData;
     Signal<const Product&> OnTap;
 
     void Show(std::vector<const Product*> goods);
-    void Mark(const Product* chosen);  // none: no cell is marked
+    void Mark(const Product* chosen);  // null: no cell is marked
 
  private:
-    std::vector<StorageElement*> _cells;  // made so far
+    std::vector<StorageElement*> _cells;
     std::map<std::string, std::size_t> _places;
     double _shown = 0;
 };
@@ -37,7 +37,8 @@ class StoragePicker final : public Component {
     using Filter = std::function<bool(const Product&)>;
     Signal<> OnChoose;
 
-    // Nothing is chosen. In sight is what he has most of, to give it away, or what he lacks, to get it.
+    // Shows the products that `offered` accepts; none is chosen. To give something away, the list begins with what the player
+    // has most of. To get something, it is scrolled to what the player lacks.
     enum class Wish { Give, Get };
     void Offer(Wish wish, Filter offered);
     const Product* Chosen() const { return _chosen; }
