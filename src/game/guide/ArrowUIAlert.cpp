@@ -20,8 +20,8 @@
 
 namespace {
 
-constexpr float kInto = 9;                     // of the tip into its target: a finger that goes there has to hit it
-constexpr float kTurns[] = {-90, 90, 0, 180};  // by ArrowSide; unturned it points down
+constexpr float kInto = 9;  // how far the tip reaches into its target, so that a tap on the tip hits the target
+constexpr float kTurns[] = {-90, 90, 0, 180};  // by ArrowSide; without a turn the arrow points down
 
 bool IsBelow(const Object* object, const Object& above) {
     while (object && object != &above) object = object->Parent();
@@ -36,7 +36,7 @@ constexpr Vec2 kWays[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};  // by ArrowSide
 
 Vec2 EdgeOf(const Rect& target, ArrowSide side) { return target.Center() + Vec2{target.w, target.h} * kWays[int(side)] * 0.5f; }
 
-// What the arrow lies over on that side, from its tip to where it is farthest.
+// The area that the arrow covers on that side during its animation.
 Rect PlaceOfArrow(const Rect& target, ArrowSide side) {
     constexpr float kTip = 0, kEnd = 62, kHalf = 28;
     const float unit = float(Screen::Height()) / Canvas::kReference.y;
@@ -53,7 +53,7 @@ bool HasWords(const Object& object) {
 
 constexpr int kEmpty = 1, kWords = 2, kFull = 3;
 
-// How much there is to read, to see or to press at that place. An empty place may be covered rather than words.
+// Rates how much text, icons and buttons the object and its children show at that place. Text counts more than an empty button.
 int MattersAt(const Rect& place, const Object& object, const Object& target) {
     if (!object.ActiveSelf() || &object == &target) return 0;
     const Label* label = object.Get<Label>();
@@ -67,7 +67,7 @@ int MattersAt(const Rect& place, const Object& object, const Object& target) {
     return sum;
 }
 
-// The wanted side, or another one where it would leave the screen or lie over more of what the player needs.
+// Returns the wanted side, unless the arrow would leave the screen there or cover more than on another side.
 ArrowSide SideWithRoom(const Object& target, const Rect& at, ArrowSide wanted) {
     const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
     const Object* canvas = &target;
@@ -84,7 +84,7 @@ ArrowSide SideWithRoom(const Object& target, const Rect& at, ArrowSide wanted) {
     return best;
 }
 
-// What a faded window holds can't be seen.
+// True if the target is in a window or panel that has faded out.
 bool IsFaded(const Object& target) {
     for (const Object* object = &target; object; object = object->Parent())
         if (object->Rect && object->Rect->Parts.group && object->Rect->Parts.group->Alpha <= 0.05f) return true;
@@ -138,7 +138,7 @@ void ArrowUIAlert::Place() {
     const Object* target = _target.Get();
     if (!target || !target->Active() || IsFaded(*target)) return arrow.SetActive(false);
 
-    UpdateLayouts();  // it may have moved in this frame
+    UpdateLayouts();  // the target may have moved in this frame
     const Rect all = target->Rect->OnScreen();
     Vec2 middle = all.Center();
     ArrowSide side = _side;
@@ -147,7 +147,7 @@ void ArrowUIAlert::Place() {
         if (!object->Rect || !object->Rect->Parts.mask) continue;
         const Rect seen = object->Rect->OnScreen();
         if (seen.Contains(middle)) continue;
-        away = true;  // scrolled: the arrow stands at the list's edge and points on
+        away = true;  // scrolled out of sight: the arrow stands at the list's edge and points on
         const Vec2 edge = InReach(middle, seen);
         side = middle.x < edge.x   ? ArrowSide::RIGHT
                : middle.x > edge.x ? ArrowSide::LEFT
@@ -158,7 +158,7 @@ void ArrowUIAlert::Place() {
     const Object* top = away || _above ? nullptr : EventSystem::TopAt(middle);
     if (top && !IsBelow(top, *target) && !IsBelow(target, *top)) return arrow.SetActive(false);
     if (!away) {
-        constexpr double kOften = 0.4;  // seconds: words may appear below it
+        constexpr double kOften = 0.4;  // seconds: text may appear below the arrow meanwhile
         if (all != std::exchange(_placed, all) || Time::Now() - _lookedAt > kOften) {
             _roomySide = SideWithRoom(*target, all, side);
             _lookedAt = Time::Now();

@@ -5,17 +5,18 @@
 
 enum class ArrowSide : int { RIGHT = 0, LEFT, TOP, BOTTOM };
 
-// The guide's arrow to something of the interface: it bounces beside it, on a side where it covers no words, and follows it. Of
-// what has been scrolled away it shows where it is to be found; what a window covers gets no arrow.
+// The guide's arrow to a widget. It bounces beside the widget, on a side where it covers no text, and follows it. If the widget
+// has been scrolled out of sight, the arrow stands at the list's edge and points to it. It hides while a window covers the
+// widget.
 class ArrowUIAlert final : public Component {
  public:
     static ArrowUIAlert& Make();
 
-    // Without a target it goes. `above`: also while something lies over the target.
+    // A null target hides the arrow. `above`: also shown while a window covers the target.
     void Init(Object* target, ArrowSide side = ArrowSide::TOP, bool above = false);
     Object* Target() const { return _target.Get(); }
     bool IsShown() const;
-    Vec2 Tip() const;  // a place on the target, right before the arrow, in screen pixels
+    Vec2 Tip() const;  // a point on the target, right at the arrow's tip, in screen pixels
 
     void LateUpdate() override;
 
@@ -23,8 +24,8 @@ class ArrowUIAlert final : public Component {
     void Place();
 
     Ref<Object> _target, _content;
-    ArrowSide _side = ArrowSide::TOP, _roomySide = ArrowSide::TOP;  // as wanted, and where there is room
-    Rect _placed;                                                   // the target's place for which that was found
+    ArrowSide _side = ArrowSide::TOP, _roomySide = ArrowSide::TOP;  // the side that was asked for, and the one that has room
+    Rect _placed;                                                   // the target's rectangle for which _roomySide was found
     double _lookedAt = 0;
     bool _above = false;
 };

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Seconds after the opening: so long a touch was meant for the farm, and so long the first sentence stays to be read.
+// Seconds since the window opened: earlier taps were still meant for the farm; the first sentence stays at least that long.
 constexpr double kStray = 0.8, kFirstSentence = 2;
 
 bool IsRight(const Net::Static::DialogPhrase& phrase) { return phrase.Character.Position == "right"; }
@@ -84,7 +84,7 @@ bool DialogNPC::CanBackClose() {
     return false;
 }
 
-// Every way out leads through one of these two.
+// However the window closes, one of these two is called.
 void DialogNPC::Hide(Callback<> hidden) {
     Dialog::Hide(std::move(hidden));
     std::exchange(_ended, {})();

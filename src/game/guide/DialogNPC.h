@@ -7,10 +7,10 @@ struct DialogData;
 struct DialogPhrase;
 }  // namespace Net::Static
 
-// A conversation of two people, or the words of one. Who speaks stands in the light.
+// Shows a conversation of two people, or the words of one. The one who isn't speaking is darkened.
 class DialogNPC final : public Dialog {
  public:
-    void Activate(const Net::Static::DialogData& talk, Callback<> ended);  // however it ends
+    void Activate(const Net::Static::DialogData& talk, Callback<> ended);  // `ended` is called however the window closes
 
     void Awake() override;
     bool CanBackClose() override;
@@ -25,7 +25,7 @@ class DialogNPC final : public Dialog {
     void SetPerson(bool right, const Net::Static::DialogPhrase* phrase);
 
     const Net::Static::DialogData* _talk = nullptr;
-    std::size_t _currentPhraseIndex = 0;  // of the next line
+    std::size_t _currentPhraseIndex = 0;  // of the next phrase
     double _opened = 0;
     Callback<> _ended;
 };

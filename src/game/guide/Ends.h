@@ -9,15 +9,15 @@
 #include "game/map/Building.h"
 #include "game/ui/DialogSystem.h"
 
-// What the player does that ends a part of the guide's script, by the events that tell it.
+// Events that end a part of the guide's script (GuidePart::Ends).
 namespace GuideEnds {
 
-// Whenever it happens, also before the guide speaks of it.
+// The event counts whenever it happens, even before the guide has reached the part.
 template <ZelEvent E>
 GuideEnd On(bool (*fits)(const E&) = [](const E&) { return true; }) {
     return {fits, [](TutorialPlowmere& guide) { EventManager::AddListener<&TutorialPlowmere::Happened<E>>(&guide); }};
 }
-// Only while he is at that step.
+// The event counts only while the guide is at the part's step.
 template <ZelEvent E>
 GuideEnd Now(bool (*fits)(const E&) = [](const E&) { return true; }) {
     GuideEnd end = On<E>(fits);

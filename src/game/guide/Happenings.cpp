@@ -1,5 +1,4 @@
-// What the player does on the farm, as far as the guide has to remember it or to make room for it. What ends a part of his script
-// stands there.
+// What the guide remembers of the player's actions, and how it reacts to them. The events that end its parts are in Script.cpp.
 #include "base/Lookup.h"
 #include "engine/Time.h"
 #include "game/core/DataStoreManager.h"
@@ -21,20 +20,20 @@ namespace {
 
 DataStoreManager::SaveData& Seen() { return *DataStoreManager::Instance().Data(); }
 
-// Completed or skipped.
+// Called when an order was completed or skipped.
 void HadWishOf(std::string_view customer) {
     if (customer != "lucas" || std::exchange(Seen().completeFirstLucasOrder, true)) return;
     DataStoreManager::Instance().DataSave();
 }
 
-// Counts up to what is enough.
+// Raises the counter until it has reached `enough`.
 void Count(std::int32_t& counter, std::int64_t by, std::int32_t enough) {
     if (counter >= enough) return;
     counter += std::int32_t(by);
     DataStoreManager::Instance().DataSave();
 }
 
-// Windows that come by themselves. After them the guide lets the player look around first.
+// Windows that open by themselves. After them the guide pauses, so that the player can look around.
 constexpr std::string_view kInterrupting[] = {
     "DialogRating",          "DialogSale",       "DialogSeasonInfo", "DialogSeasonLevel",
     "DialogBoatRentalBegin", "DialogDailyBonus", "DialogNPC"};
@@ -60,11 +59,12 @@ void TutorialPlowmere::Listen() {
 void TutorialPlowmere::OnNextStep(const E_DialogTutorialAlfredNextStep& event) {
     CompleteTutorialStepPart(event.TutorialId, false);
     Check();
-    // Something else may come first, such as a new level: then he steps back instead of repeating himself.
+    // If the next phrase can't follow now, for example because a new level comes first, close the window instead of leaving the
+    // old phrase there.
     const bool goesOn = DialogSystem::IsQueued("TutorialAlfred") && !Game::Here()->NewLevelWaits;
     if (TutorialAlfred::IsTelling(event.TutorialId) && !goesOn) DialogSystem::Close<TutorialAlfred>();
     const bool isLongWait = !OpenPart() || !OpenPart()->ComesSoon;
-    _memory.Helps = isLongWait && GuidePlaces::IsNewcomer();  // others go back to what they were doing
+    _memory.Helps = isLongWait && GuidePlaces::IsNewcomer();  // more experienced players get help only when they hesitate
 }
 
 // ---- fields and workshops ----------------------------------------------------------------------------------------
@@ -96,7 +96,7 @@ void TutorialPlowmere::OnSkipOrder(const E_OrderSkip& event) {
 
 // ---- tools and windows ----------------------------------------------------------------------------------------------
 
-// Such as the lock pick while the key is explained: he would have to wait for hours.
+// Disables the tool that the open part forbids: the lock pick while the key is explained, because picking a lock takes hours.
 void TutorialPlowmere::OnTool(const E_ToolAPElementRedraw& event) {
     const GuidePart* part = OpenPart();
     event.Element->BlockUnlock = part && part->Forbids == event.Tool;
@@ -107,7 +107,7 @@ void TutorialPlowmere::OnDialogClose(const E_DialogClose& event) {
     constexpr std::int64_t kBeginner = 9;
     constexpr double kLook = 4, kShort = 0.5;
     if (event.DialogType == "DialogNewLevel") {
-        _memory.Begun = {};  // the new level may have made the step needless
+        _memory.Begun = {};  // checks again whether the step can be skipped: the new level may have made it needless
         _memory.PausesUntil = std::max(_memory.PausesUntil, Time::Now() + kShort);
     } else if (Contains(kInterrupting, event.DialogType) && GuidePlaces::Level() < kBeginner) {
         _memory.PausesUntil = std::max(_memory.PausesUntil, Time::Now() + kLook);

@@ -38,9 +38,9 @@ InfoAlert* InfoAlert::Make() {
     return &alert;
 }
 
-// Each friend's butler has words of his own.
+// The greeting depends on the friend's id, so that farms greet differently.
 void InfoAlert::Greet() {
-    constexpr float kGreets = 7;  // seconds; then one can see what lies behind the words
+    constexpr float kGreets = 7;  // seconds; then the greeting stops covering the farm
     Tell(LocalizeManager::InTurn("alfred.guest", FarmOnScreen().player.ShortUid));
     Invoke("greeted", kGreets, [this] { Tell(""); });
 }
@@ -58,10 +58,10 @@ void InfoAlert::Tell(std::string_view task, std::string_view before) {
     });
 }
 
-// Also in another language, whose words are longer or shorter.
+// Also called when the language changes: the new texts have another length.
 void InfoAlert::Write() {
     constexpr float kWidest = 350;
-    if (_task.empty()) return;  // the last words are still there while it shrinks
+    if (_task.empty()) return;  // keeps the old text while the hint shrinks away
     for (const auto& [name, key] : {std::pair{"Text", _task}, {"Before", _before}}) {
         Label& text = Host().Need<Label>(name);
         text.Host().SetActive(!key.empty());
@@ -72,12 +72,13 @@ void InfoAlert::Write() {
 }
 
 void InfoAlert::LateUpdate() {
-    const bool places = Game::Here()->GameMode == GameMode::ConstructionBuilding;  // then only that matters
+    const bool places = Game::Here()->GameMode == GameMode::ConstructionBuilding;  // the hint would only distract from that
     const bool shown = Session::OnFriendFarm() ? StandOnHouse() : !Windows::IsDialogOpen() && !places && !IsUnderNotice();
     Get<CanvasGroup>()->Alpha = shown ? 1 : 0;
 }
 
-// Such as that of a full silo, which leaves the farm to the player and hangs in the same place.
+// True if a notice covers the hint. Notices, such as the one about a full silo, leave the farm usable and appear in the same
+// place.
 bool InfoAlert::IsUnderNotice() const {
     return std::ranges::any_of(DialogSystem::Here()->Showed(), [at = Host().Rect->OnScreen()](const auto& window) {
         const Object* content = window && window->IsOpen() ? window->Host().Find("Content") : nullptr;
@@ -85,7 +86,8 @@ bool InfoAlert::IsUnderNotice() const {
     });
 }
 
-// Into the house where it would else touch what hangs from the screen's upper edge; false where that is not enough.
+// Places the greeting above the guest house, or lower if it would touch the widgets at the upper edge of the screen. Returns
+// false if it doesn't fit there.
 bool InfoAlert::StandOnHouse() {
     constexpr float kCardAndRibbon = 192;
     const Building* house = BuildingUtils::GetBuildingByType("guest_house");

@@ -5,11 +5,13 @@
 
 #include "engine/Object.h"
 
-// The guide's hint: what is to be done, at the top of the screen. A visitor is greeted at the guest house.
+// The guide's hint at the top of the screen: what the player should do next. On a friend's farm it greets the player at the
+// guest house.
 class InfoAlert final : public Component {
  public:
-    static InfoAlert* Make();                                        // null while there is no main screen
-    void Tell(std::string_view task, std::string_view before = {});  // "": nothing; and what has to come before it
+    static InfoAlert* Make();  // null while there is no main screen
+    // Text keys: the task, and what has to be done first; an empty task hides the hint.
+    void Tell(std::string_view task, std::string_view before = {});
 
     void LateUpdate() override;
 

@@ -32,8 +32,8 @@
 
 namespace {
 
-constexpr float kPatience = 1;                   // seconds of a quiet farm
-constexpr std::int64_t kBetweenJokes = 15 * 60;  // seconds since anybody has talked
+constexpr float kPatience = 1;                   // seconds for which the farm must be quiet before a conversation opens
+constexpr std::int64_t kBetweenJokes = 15 * 60;  // seconds after any conversation in which none about an everyday event begins
 
 constexpr char kLighthouse[] = "CompleteOrderLighthouse", kPier[] = "CompleteOrderPier", kSubmarine[] = "CompleteOrderSubmarine",
                kTunnel[] = "CompleteOrderTunnelRoad", kBoat[] = "CompleteOrderBoat", kLand[] = "NewTerritoryBought",
@@ -53,7 +53,8 @@ std::optional<std::int64_t> Number(std::string_view text) {
 DataStoreManager::SaveData& Seen() { return *DataStoreManager::Instance().Data(); }
 const std::vector<Net::Static::DialogData>& Talks() { return Session::Config()->DialogDatas; }
 
-// Then it is told after a visit or a new start, too. All else comes again, and would be out of place there.
+// These events don't happen again, so their conversations are stored on the device until the player has seen them, also across
+// visits to friends and restarts. All other conversations are forgotten then: their event will happen again.
 bool ComesOnce(const Net::Static::DialogData& talk) {
     constexpr std::string_view kOnce[] = {"LevelUp", "BuildingRepaired", "BuildingBuilt", "BridgeBuilt"};
     return Contains(kOnce, Word(talk.DialogTrigger, "event"));
@@ -61,9 +62,9 @@ bool ComesOnce(const Net::Static::DialogData& talk) {
 
 }  // namespace
 
-// When people begin to talk about an event: `after` so many seconds without a window. Everyday events only amuse. Nobody talks
-// about them after `lasts` seconds, soon after the last time, or to a player who is at work. All other talk waits until it is
-// heard.
+// When a conversation about an event may begin: once no window has been open for `after` seconds. If `lasts` is set, the event
+// is an everyday one: its conversation is dropped after that many seconds, if there was another one recently, or if the player
+// is busy. All others wait until the player has seen them.
 struct NPCManager::Occasion {
     std::string_view event;
     float after, lasts = 0;
@@ -72,8 +73,8 @@ struct NPCManager::Occasion {
 constexpr NPCManager::Occasion NPCManager::kOccasions[] = {
     {kPier, 2, 12},
     {kBoat, 2, 12},
-    {kMorning, 4},  // first he looks at his farm
-    {"", 3},        // all others
+    {kMorning, 4},  // the player looks at the farm first
+    {"", 3},        // all other events
 };
 
 void NPCManager::Start() {
@@ -108,19 +109,20 @@ void NPCManager::OnBuilding(const E_BuildingRepair& event) {
 
 void NPCManager::OnConsum(const E_ChangeTotalConsum& event) { Trigger("GetItem", event.Consum.Type); }
 
-// The tractor leaves in the end even when nobody has loaded anything.
+// The tractor also leaves when nothing has been loaded; that is no reason to talk.
 void NPCManager::OnLighthouse() {
     if (MyFarm().player.Lighthouse->Filled > 0) Trigger(kLighthouse);
 }
 
-// The customer is in the conversation's row when he speaks in it himself.
+// The event's value is the customer: a conversation in which the customer speaks is only for orders of that customer.
 void NPCManager::OnPierOrder() {
     const auto order = OrderUtils::OnBoat(MyFarm().player);
     Trigger(kPier, order ? order->Customer : "");
 }
 void NPCManager::OnVisitorsOrder(const E_CompleteOrder& event) { Trigger(kBoat, event.Order ? event.Order->Customer : ""); }
 
-// The first conversation that fits. Where the event has a value, the row's must equal it; about orders anybody may talk.
+// Plays the first conversation that fits. If the event has a value, the row's value must equal it. Rows about orders may also
+// have none, and then fit every customer.
 void NPCManager::Trigger(std::string_view event, std::string_view value) {
     for (const Conversation& talk : Talks()) {
         const std::string_view asked = Word(talk.DialogTrigger, "value");
@@ -137,7 +139,8 @@ void NPCManager::FirstSessionOfTheDay() {
     Seen().LastVisitDay = visits.VisitDay;
     DataStoreManager::Instance().DataSave();
     const bool isNew = visits.LastVisit <= visits.InstallTime;
-    if (!isNew && visits.LastVisit >= ProjectUtils::GetDayBegin(GameClock::Now())) return;  // it was on another device
+    // Today's first session was on another device.
+    if (!isNew && visits.LastVisit >= ProjectUtils::GetDayBegin(GameClock::Now())) return;
     std::vector<const Conversation*> talks;
     std::vector<std::int64_t> weights;
     std::int64_t sum = 0;
@@ -154,7 +157,7 @@ void NPCManager::FirstSessionOfTheDay() {
     Play(*talks.front());
 }
 
-// Not heard yet, and its time has come. Rows that can't be understood never open.
+// True if the player hasn't seen the conversation and its condition is met. Rows with an unknown condition never open.
 bool NPCManager::MayOpen(const Conversation& talk) const {
     if (talk.DialogPhrases.empty() || Contains(_coming, &talk) || Contains(Seen().WatchedNPCDialogs, talk.DialogId)) return false;
     const std::string_view event = Word(talk.OppendByEvent, "event"), value = Word(talk.OppendByEvent, "value");
@@ -193,12 +196,13 @@ bool NPCManager::IsAboutToTalk() const {
 
 Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& occasion) {
     constexpr float kStep = 0.1f, kLastTap = 0.5f;
-    double since = Time::UnscaledNow();  // nothing but the farm has been on the screen
+    double since = Time::UnscaledNow();  // since when no window has been open
     const auto isOver = [&](float past) {
         const bool works = Input::Rested() < Time::UnscaledNow() - since - kLastTap;
         const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
         return past > occasion.lasts || works || (guide && guide->IsLeading()) ||
-               std::abs(GameClock::Now() - Seen().LastNPCDialog) < kBetweenJokes;  // it may have been ahead
+               // The stored time may lie in the future, if the clock was wrong.
+               std::abs(GameClock::Now() - Seen().LastNPCDialog) < kBetweenJokes;
     };
     const auto isQuiet = [&] {
         return Time::UnscaledNow() - since >= occasion.after && _coming.front() == &talk && DialogSystem::OpenedCount() == 0 &&
@@ -219,7 +223,7 @@ Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& oc
     }
     DialogSystem::ToQueue<DialogNPC>([&talk, &occasion, ended, now = Time::UnscaledNow()](DialogNPC& window) {
         constexpr double kSoon = 1;
-        if (occasion.IsEveryday() && Time::UnscaledNow() - now > kSoon) return ended();  // something else has come between
+        if (occasion.IsEveryday() && Time::UnscaledNow() - now > kSoon) return ended();  // another window has opened first
         std::erase(Seen().WaitingNPCDialogs, talk.DialogId);
         Seen().WatchedNPCDialogs.push_back(talk.DialogId);
         Seen().LastNPCDialog = GameClock::Now();

@@ -15,13 +15,13 @@ namespace Net::Static {
 struct DialogData;
 }
 
-// Lets the people of the valley talk to each other about what has just happened on the farm: the conversations of the
-// configuration, each once and one after the other. They fill the screen, so they wait until the player's hands rest. What people
-// say about every day's work is only of interest for a moment, and then waits for the next occasion.
+// Starts the conversations of the configuration (DialogData) when something happens on the farm: each one once, and one at a
+// time. They cover the screen, so they wait until the player pauses. Conversations about everyday events are dropped if they
+// can't start soon; the next such event starts them again.
 class NPCManager final : public Component {
  public:
     void Start() override;
-    bool IsAboutToTalk() const;  // about more than what happens every day: the guide lets them speak first
+    bool IsAboutToTalk() const;  // a conversation about more than an everyday event is waiting: the guide lets it go first
 
  private:
     using Conversation = Net::Static::DialogData;
@@ -46,5 +46,5 @@ class NPCManager final : public Component {
         Trigger(Event);
     }
 
-    std::vector<const Conversation*> _coming;  // wait for their moment, or are on the screen
+    std::vector<const Conversation*> _coming;  // wait for a quiet moment, or are on the screen
 };

@@ -48,7 +48,7 @@ bool IsBehindAnother(const Building& building) {
     return touched && touched != &building.View;
 }
 
-// One that can be touched goes first.
+// Returns the first match that isn't covered, or else the first one that can still be tapped somewhere.
 template <class Fits>
 Building* Find(std::string_view kind, Fits fits) {
     Building* first = nullptr;
@@ -76,14 +76,14 @@ bool IsUnderInterface(const Building& building) {
 bool IsHidden(const Building& building) { return IsUnderInterface(building) || IsBehindAnother(building); }
 bool IsBuried(const Building& building) {
     constexpr float kStep = 0.25f;
-    constexpr int kFinger = 6;  // of such places
+    constexpr int kFinger = 6;  // so many sample points that can be tapped are enough
     const auto* shape = building.View.Get<PolygonCollider>();
     const Rect box = shape ? shape->WorldBox() : Rect();
     int seen = 0;
     for (Vec2 at{box.x, box.y}; at.y < box.Top(); at = {box.x, at.y + kStep})
         for (; at.x < box.Right(); at.x += kStep) {
             const BuildingView* touched = shape->Contains(at) ? TouchedAt(at) : nullptr;
-            const bool isCrop = touched && touched->Kind() == "field";  // which comes and goes
+            const bool isCrop = touched && touched->Kind() == "field";  // crops don't count: they are harvested sooner or later
             if ((touched == &building.View || isCrop) && ++seen == kFinger) return false;
         }
     return shape;
@@ -99,7 +99,7 @@ Building* First(std::string_view kind) {
 }
 Building* Site(std::string_view kind) {
     for (Building* site : BuildingUtils::GetSitesByType(kind))
-        if (!site->IsBlockMove) return site;  // else its last touch is done
+        if (!site->IsBlockMove) return site;  // blocked while it is being finished
     return nullptr;
 }
 bool IsFreeToHurry(const Building* building) {
@@ -236,12 +236,12 @@ std::int64_t MissingFor(const Consums& wish) {
     return rubies;
 }
 namespace {
-// Nobody is led to an advert.
+// The guide never leads the player to an order that asks for watching an advert.
 bool CanBeDelivered(const PierOrders::OrderPtr& order) {
     return order && OrderUtils::IsOpen(*order) && !OrderUtils::IsAdvert(MyFarm().player, *order);
 }
-// The place of the order of which the least is missing, by what it is worth; of several rather one that leaves him seeds. None
-// while the boat is under way.
+// Index of the order whose missing goods are worth the least; among equals, one that leaves the player seeds. None while the
+// boat is under way.
 std::optional<std::size_t> EasiestAtThePier() {
     std::optional<std::size_t> easiest;
     const auto* pier = BoatPierBehaviour::Here();
@@ -259,7 +259,7 @@ Consums EasiestWishAtThePier() {
     const auto easiest = EasiestAtThePier();
     return easiest ? PierOrders::ByPlace()[*easiest]->Products : Consums();
 }
-// Whoever has chosen another one that the stock covers stays with it.
+// If the player has selected another order that can be delivered, the guide accepts that.
 std::string CardOfWishAtThePier() {
     const auto easiest = EasiestAtThePier();
     const auto orders = PierOrders::ByPlace();
@@ -282,7 +282,7 @@ bool HasHeard(std::int32_t words) { return Contains(Seen().EndedTutorialSteps, w
 
 Building* Bush() { return FirstOf({"bush_1", "bush_2", "bush_3"}); }
 Building* Stone() { return First("small_stone_1"); }
-Building* Tree() { return FirstOf({"small_tree_1", "small_tree_2"}); }  // the third kind takes two saws
+Building* Tree() { return FirstOf({"small_tree_1", "small_tree_2"}); }  // small_tree_3 takes two saws
 bool LacksToolFor(const Building* wild) { return wild && !ProjectUtils::CheckIsCanBuy(wild->StaticData->RemovePrices); }
 
 Building* WildWithCoins() {
@@ -302,7 +302,7 @@ Building* WildWithCoins() {
 }
 
 namespace {
-// Free cells around it: there it can be carried.
+// Free cells around the building: a chest needs some to be moved to.
 int RoomAround(const Building& building) {
     const MapGrid& map = *Game::Here()->Map;
     const Cell at = CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y);
@@ -313,7 +313,8 @@ int RoomAround(const Building& building) {
     return room;
 }
 
-// While a lock is being picked, neither key nor lock pick is of use there: such a chest goes last.
+// The best chest to explain: one that isn't being unlocked, isn't covered and has free cells around it, in this order. While a
+// lock is being picked, neither a key nor a lock pick works on that chest.
 Building* Chest(bool open) {
     Building* best = nullptr;
     int most = -1;

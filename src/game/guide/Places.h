@@ -10,10 +10,11 @@
 
 class Building;
 
-// What the guide's script asks of the player's farm.
+// Questions that the guide's script asks about the player's farm. Functions that return a building return null if there is
+// none.
 namespace GuidePlaces {
 
-// A kind of building as part of a function's name: Has<"mill">.
+// A kind of building as a template argument: Has<"mill">().
 template <std::size_t N>
 struct Kind {
     char text[N];
@@ -24,15 +25,15 @@ struct Kind {
 
 // ---- buildings
 std::int64_t Level();
-bool IsNewcomer();  // he has hardly begun, and finds little to do by himself
+bool IsNewcomer();  // up to level 3; newcomers get more help
 std::size_t CountOf(std::string_view kind);
-Building* First(std::string_view kind);         // on the player's land
-Building* Site(std::string_view kind);          // where one is being built,
-Building* SiteToFinish(std::string_view kind);  // unless only rubies would hurry it
+Building* First(std::string_view kind);         // preferably one that isn't covered
+Building* Site(std::string_view kind);          // a building site of that kind
+Building* SiteToFinish(std::string_view kind);  // the same, but null while only rubies could speed it up
 bool IsReady(const Building* site);
-bool IsUnderInterface(const Building& building);  // a panel lies over it
-bool IsHidden(const Building& building);          // or a crop
-bool IsBuried(const Building& building);          // behind what stands there, so that no finger finds it
+bool IsUnderInterface(const Building& building);  // the interface covers its middle
+bool IsHidden(const Building& building);          // the interface or another building covers its middle
+bool IsBuried(const Building& building);          // other buildings cover it so far that it can't be tapped
 template <std::int64_t N>
 bool Above() {
     return Level() > N;
@@ -53,12 +54,13 @@ template <Kind K>
 bool IsBought() {
     return Has<K>() || Site(K);
 }
-bool IsFreeToHurry(const Building* building);  // what it works at now, which may stand before what is wanted
+// Its current job, which may not be the one that is wanted, can be finished at once for free.
+bool IsFreeToHurry(const Building* building);
 template <Kind K>
 bool IsTooLateToHurry() {
     return !IsFreeToHurry(Site(K));
 }
-Consums PriceOfNew(std::string_view kind);  // nothing while he may have no more of them
+Consums PriceOfNew(std::string_view kind);  // empty when the player can't have more of them
 template <Kind K>
 bool IsSiteReady() {
     return Has<K>() || IsReady(Site(K));
@@ -73,7 +75,7 @@ template <Kind Window>
 bool IsOpen() {
     return !IsWindowClosed(Window);
 }
-bool SeesFriends();  // in the list at the lower edge
+bool SeesFriends();  // the list at the lower edge of the screen is open
 
 Consums PriceOfRepair(std::string_view kind);
 template <Kind K>
@@ -86,14 +88,14 @@ template <std::size_t N>
 bool HasFields() {
     return CountOf("field") >= N;
 }
-Building* RipeField();  // of sugar cane, or at least one on which it grows
+Building* RipeField();  // with ripe sugar cane, or else one on which it grows
 Building* FreeField();
-Building* FrontField();  // the one nearest to the player
+Building* FrontField();  // the lowest one on the screen
 bool HasHarvested();
 bool HasSown();
 bool HasSownWheat();
-Building* IdleField();    // ripe, or free for a seed that he has
-std::string SeedToSow();  // in its panel: of the crop that he has least of
+Building* IdleField();    // ripe, or free while the player has seeds
+std::string SeedToSow();  // path of the widget for the crop that the player has least of; "" without any seeds
 
 // ---- hens and sugar
 bool HasAHen();
@@ -117,34 +119,34 @@ bool IsHere() {
     return IsVisitorHere(K);
 }
 bool HasServedLucas();
-bool HasServedThePier();                      // which brings Irma, too
-bool HasNoNewsForIrma();                      // or he knows her already
-Consums WishOfVisitor(std::string_view who);  // while he is here
+bool HasServedThePier();  // has completed an order for one of the pier's customers; Irma comes only after that
+bool HasNoNewsForIrma();  // the player hasn't served the pier yet, or has served Irma already
+Consums WishOfVisitor(std::string_view who);  // empty while the visitor is away
 template <Kind K>
 Consums WishOf() {
     return WishOfVisitor(K);
 }
-std::int64_t MissingFor(const Consums& wish);  // in hundredths of a ruby
+std::int64_t MissingFor(const Consums& wish);  // what the missing goods are worth, in hundredths of a ruby
 Consums EasiestWishAtThePier();
-std::string CardOfWishAtThePier();  // of that one, while another one is chosen
+std::string CardOfWishAtThePier();  // path of the card of that order; "" if it needn't be selected
 
 bool IsBoatBack();                  // at the pier, with its reward
-bool HasHeard(std::int32_t words);  // of the guide, by their part
+bool HasHeard(std::int32_t words);  // the part with this Id is complete
 
 // ---- what grows wild
 Building* Bush();
 Building* Stone();
 Building* Tree();
-bool LacksToolFor(const Building* wild);  // only rubies would bring him one
+bool LacksToolFor(const Building* wild);  // the player can't pay for the removal: the tool would cost rubies
 template <Building* (*Wild)()>
 bool LacksTool() {
     return LacksToolFor(Wild());
 }
-Building* WildWithCoins();  // the nearest to his fields that he can clear now, and that brings coins
-Building* AnyChest();       // one that is open already goes first
+Building* WildWithCoins();  // the nearest to the fields that the player can clear now and that yields coins
+Building* AnyChest();       // preferably one that is open already
 Building* LockedChest();
 bool NoLockedChest();
 bool PicksALock();
-bool LacksKey();  // nor has he just opened a chest with the last one
+bool LacksKey();  // and no chest is open or just being opened with the last key
 
 }  // namespace GuidePlaces

@@ -22,11 +22,11 @@ namespace GuidePresses {
 
 namespace {
 
-bool IsShown(const Object& object) {  // a panel fades while one of its tools is in use
+bool IsShown(const Object& object) {  // panels fade out while one of their tools is in use
     const CanvasGroup* group = object.Rect ? object.Rect->Parts.group : nullptr;
     return object.ActiveSelf() && (!group || group->Alpha > 0.05f);
 }
-// The first one of that name that is in sight.
+// Returns the first visible descendant of that name.
 Object* FindShown(const Object& object, std::string_view name) {
     for (Object* child : object.Children())
         if (IsShown(*child) && child->Name == name) return child;
@@ -35,20 +35,20 @@ Object* FindShown(const Object& object, std::string_view name) {
     return nullptr;
 }
 
-// Notices that only tell something leave the farm to the player.
+// Returns the topmost window. Notices don't count: the farm can be used below them.
 const BaseWindow* TopWindow(std::string_view but) {
     const BaseWindow* top = nullptr;
     for (const auto& one : DialogSystem::Here()->Showed())
         if (one && one->IsOpen() && !one->Row().Notifies && one->Name() != but) top = one.Get();
     return top;
 }
-// By another window than the guide's words: he may speak of what lies below them.
+// True if another window covers this one. The guide's own words don't count: they may be about what lies below them.
 bool IsCovered(std::string_view window) {
     const BaseWindow* top = TopWindow("TutorialAlfred");
     return top && top->Name() != window;
 }
 
-// "DialogShop/mill/BuyButton"; without a window it is of the main screen. Only what can be seen.
+// Finds a visible widget by its path: "DialogShop/mill/BuyButton". A path without a window belongs to the main screen.
 Object* FindShown(std::string_view path) {
     const std::size_t end = path.find('/');
     const GameUI* screen = GameUI::Here();
@@ -68,13 +68,13 @@ Object* FindShown(std::string_view path) {
     return const_cast<Object*>(object);
 }
 
-// To hurry another field or site may cost rubies.
+// Like FindShown, but not the skip button of another field or site than `place`: that one may cost rubies.
 Object* FindShownAt(const Building* place, std::string_view path) {
     const bool hurries = path.starts_with("PanelSlotProcess/") && PanelSystem::IsOpen("PanelSlotProcess");
     return hurries && PanelSystem::Get<PanelSlotProcess>()->Of() != place ? nullptr : FindShown(path);
 }
 
-// The first cell of the window that shows too little of something: a tap on it leads to where that is made.
+// Returns the first cell that shows missing goods which can be made. A tap on it leads to where that is done.
 Object* LackingCell(const Object& window) {
     for (const ProductCell* cell : window.AllInChildren<ProductCell>())
         if (cell->Lacks() && cell->Host().Active() && cell->Product() && IsWithinReach(cell->Product()->Id)) return &cell->Host();
@@ -92,10 +92,11 @@ Object* WayOutOf(const Object& window) {
     const bool mayFinish = window.Name != "DialogRepair" && std::ranges::none_of(window.AllInChildren<ProductCell>(), lacks);
     if (Object* finish = mayFinish ? ready("ButtonRepair") : nullptr) return finish;
     Object* close = FindShown(window, "ButtonClose");
-    return close ? close : FindShown(window, "ButtonCancel");  // of a question
+    return close ? close : FindShown(window, "ButtonCancel");  // confirmation windows have this one
 }
 
-// A building that is the player's stays, as one that he has moved or been given; what was to be bought is not.
+// The button that ends the placing of a building: OK if the player owns it already (moved or from the storage) and it can stand
+// there, otherwise Cancel.
 Object* EndOfArranging(const Game& game) {
     const Building* building = game.MovedBuilding.Get();
     const bool isHis = building && (game.GameMode == GameMode::BuildingMove || ProjectUtils::IsEnough(building->Type(), 1));
@@ -119,12 +120,13 @@ Press WayThroughShop(std::string_view kind) {
     return {game.GameMode == GameMode::Normal ? FindShown("ButtonShop") : nullptr};
 }
 
-// Whose tools the player looks at.
+// The building whose tools the action panel shows; null if it is closed.
 const Building* InPanel() {
     return PanelSystem::IsOpen("PanelActions") ? PanelSystem::Get<PanelActions>()->ActiveBuilding() : nullptr;
 }
 
-// The same words and tools are for both. But the same word stands for the feed that a mill makes and for what hens are given.
+// Buildings of one kind or group have the same tools; workshops don't. Widget names alone aren't enough: "feed_chicken" is the
+// product of the mill, and also the feed in the panel of the hen house.
 bool IsAlike(const Building& one, const Building& other) {
     return one.Type() == other.Type() || (one.Group() == other.Group() && one.Group() != "produce");
 }

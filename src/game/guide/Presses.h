@@ -8,21 +8,23 @@ class BaseWindow;
 class Building;
 struct GuidePart;
 
-// What there is to press on the screen, as the guide finds it. All are null when there is none.
+// Finds the widget that the guide's arrow has to point at. Widgets are null if there is none.
 namespace GuidePresses {
 
 struct Press {
     Object* Widget = nullptr;
-    ArrowSide Side = ArrowSide::TOP;  // of it the arrow stands there
+    ArrowSide Side = ArrowSide::TOP;  // the side of the widget on which the arrow stands
 };
-// What comes next in the part, whose place this is. Whatever is bought, the way through the shop is the same.
+// The widget to press next for this part; `place` is GuidePart::Place(). For a purchase it leads through the shop.
 Press NextPress(const GuidePart& part, const Building* place);
-// Of the window on top, or of arranging the farm. Where something is missing, the way out leads there. Nobody is led away from
-// what is there for him, nor from what came by itself or from a building that he can finish; but a repair is dear, and may wait.
+// The widget that leads out of the top window, or out of arranging the farm. In a window that is a cell with missing goods (a
+// tap leads to where they are made), a reward that can be taken, or a building that can be finished; otherwise the close
+// button. DialogRepair is closed rather than paid: repairs are expensive and can wait. Null for windows that opened by
+// themselves.
 Object* WayOut();
 
 const BaseWindow* TopWindow();
-bool Collides(std::string_view kind);   // with something: one that the player is about to build
-bool IsInPanel(const Building* place);  // the player looks at its tools, or at those of one like it
+bool Collides(std::string_view kind);   // the player is placing such a building, and something is in its way
+bool IsInPanel(const Building* place);  // the action panel shows the tools of this building or of a similar one
 
 }  // namespace GuidePresses

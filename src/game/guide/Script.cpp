@@ -28,7 +28,7 @@ using enum ArrowSide;
 
 // ---- what the end of a step brings with it
 
-// Also to those who have built the market before they were asked.
+// Also called when the step is skipped, for players who have built the market before.
 void OfferDelivery(bool /*skipped*/) {
     auto* boat = BoatRentalBehaviour::Here();
     if (boat && !ProjectUtils::GetPlayerCustomBool(Custom::FreeDelivery)) boat->ShowDialogBoatRentalBegin();
@@ -308,7 +308,7 @@ std::vector<GuideStep> SeaAndLand() {
 std::vector<GuideStep> Later() {
     return {
         {.Id = "friend_invitation",
-         .UpTo = 6,  // who grows fast has had no time for it before
+         .UpTo = 6,  // players who level up fast had no time for it before
          .AtLeisure = true,
          .Parts = {{.Id = 481, .Says = "tutor.friendInvitation.1"},
                    {.Id = 482, .Done = SeesFriends, .Presses = {{"ButtonFriends"}}},
@@ -374,7 +374,7 @@ std::vector<GuideStep> Later() {
         {.Id = "level_34", .UpTo = 34, .Parts = {{.Id = 670, .Done = Above<33>}}, .Story = ""},
         {.Id = "catalyst",
          .UpTo = 34,
-         // In its texts and in the statistics its first letter is a Cyrillic one.
+         // The text keys and the statistics spell "catalyst" with a Cyrillic first letter.
          .Parts = {{.Id = 680, .Says = "tutor.\u0441atalyst.1", .At = kHouse},
                    {.Id = 690,
                     .Done = IsBought<"catalyst">,
@@ -427,7 +427,7 @@ const GuideStep* FindGuideStep(std::string_view id) {
 }
 
 namespace {
-enum { OfLucas, OfIrma, AtThePier, Unloading, Wilds, Fields };  // the rows below, in their order
+enum { OfLucas, OfIrma, AtThePier, Unloading, Wilds, Fields };  // indexes of the rows below
 }
 
 std::span<const GuidePart> GuideWishes() {
@@ -471,7 +471,7 @@ std::span<const GuidePart> GuideWishes() {
 
 const GuidePart* EasiestWish(bool lacksCoins) {
     const auto customers = GuideWishes().first(Unloading);
-    for (const GuidePart& wish : customers) {  // others may ask for something as easy as what he looks at
+    for (const GuidePart& wish : customers) {  // if the player has opened an order that can be completed, take that one
         const std::string_view button = wish.Presses.front().Widget;
         const auto goods = wish.Needs();
         if (DialogSystem::IsOpen(button.substr(0, button.find('/'))) && !goods.empty() && !wish.LacksGoods()) return &wish;
@@ -480,7 +480,7 @@ const GuidePart* EasiestWish(bool lacksCoins) {
     const GuidePart* easiest = nullptr;
     for (const GuidePart& wish : customers) {
         const auto goods = wish.Needs();
-        if (goods.empty() || (wish.LacksGoods() && !wish.Place())) continue;  // it takes its time
+        if (goods.empty() || (wish.LacksGoods() && !wish.Place())) continue;  // the missing goods are still being made
         if (!easiest || MissingFor(goods) < MissingFor(easiest->Needs())) easiest = &wish;
     }
     if (easiest) return easiest;

@@ -14,11 +14,11 @@
 class Building;
 class TutorialPlowmere;
 
-// An event of the game that ends a part; see Ends.h.
+// An event of the game that ends a part. Ends.h makes them.
 struct GuideEnd {
     std::any Fits;                           // bool (*)(const Event&)
-    void (*Await)(TutorialPlowmere& guide);  // makes it listen to that kind of event
-    bool OnlyNow = false;                    // counts only while the guide is at its step, not before
+    void (*Await)(TutorialPlowmere& guide);  // makes the guide listen to that kind of event
+    bool OnlyNow = false;                    // counts only while the guide is at the part's step
 
     template <class Event>
     bool IsMetBy(const Event& event) const {
@@ -27,69 +27,71 @@ struct GuideEnd {
     }
 };
 
-// What the guide says, shows and waits for. A step is a story of its own; its parts follow each other. A phrase and a hint end
-// when the player goes on. Anything else is his to do, and ends as soon as it or a later part of the step is done, whenever that
-// was.
+// A part of a step: something that the guide says, shows or waits for. A phrase ends when the player taps to go on, a hint when
+// it opens. All others are tasks. A task ends as soon as it or a later task of its step is done, even if that was before the
+// guide came to it.
 struct GuidePart {
     struct Press {
-        std::string_view Widget;  // "PanelActions/sickle"; without a window: of the main screen
+        std::string_view Widget;  // "PanelActions/sickle"; a path without a window belongs to the main screen
         ArrowSide Side = ArrowSide::TOP;
     };
 
-    std::int32_t Id = 0;  // the player's device remembers it: a part keeps its own, and a new one gets a free one between
+    // Stored on the player's device: never change it. Ids rise through the script, with gaps for new parts.
+    std::int32_t Id = 0;
 
-    std::string_view Says, Who = "alfred";  // a phrase by its key; a picture instead of it: "guide/seed"
-    std::string_view Hint;                  // a figure that shows how it is done, with its words
+    std::string_view Says, Who = "alfred";  // a phrase: its text key, or a picture ("guide/seed"); and the person who says it
+    std::string_view Hint;                  // an animation that shows how it is done; its text is "tutor." + Hint
 
-    bool (*SkipIf)() = nullptr;  // whoever this holds for needs no such words
+    bool (*SkipIf)() = nullptr;  // the phrase or hint is left out if this is true
 
-    std::string_view Over;  // a window that may stay open below the phrase
-    bool IsHigh = false;    // the phrase leaves the screen's lower edge free, of which it speaks
+    std::string_view Over;  // the phrase is about this window, which stays open below it
+    bool IsHigh = false;    // the phrase stands higher, because it is about buttons at the lower edge of the screen
 
     // ---- what the player does
-    bool (*Done)() = nullptr;           // the farm shows that it is done
-    std::optional<GuideEnd> Ends;       // an event tells it
-    std::string_view Buys;              // a kind of building: arrows lead through the shop
-    std::string_view Asks;              // what the bubble above the guest house repeats meanwhile
-    Consums (*Needs)() = nullptr;       // goods that he must have for it: arrows lead to where they are made
-    std::vector<Press> Presses;         // what to press, as soon as it is in sight; the first that is
-    std::string (*Choice)() = nullptr;  // goes before them: one of several things in the window
-    std::string_view Forbids;           // a tool that he would regret
+    bool (*Done)() = nullptr;           // true when the farm shows that the task is done
+    std::optional<GuideEnd> Ends;       // or the event that ends it
+    std::string_view Buys;              // a kind of building to buy: arrows lead through the shop
+    std::string_view Asks;              // text key of the hint at the top of the screen (InfoAlert) during the task
+    Consums (*Needs)() = nullptr;       // goods that the task takes: while some are missing, arrows lead to where they are made
+    std::vector<Press> Presses;         // widgets to press: the arrow points at the first visible one
+    std::string (*Choice)() = nullptr;  // path of a widget to press before them, such as one of several cards; "" if none
+    std::string_view Forbids;           // a tool that is disabled during the task
     bool IsTask() const { return Done || Ends; }
-    bool ComesSoon = false;  // the view waits for it where it is
+    bool ComesSoon = false;  // the task ends by itself within seconds: the guide doesn't help with other work meanwhile
 
     // ---- where: the camera goes there, and an arrow stands there while something is to be done
     std::string_view At;            // the first building of that kind
-    Building* (*Find)() = nullptr;  // or whatever this finds
-    float Zoom = 1;                 // from how far, in steps
-    bool IsSmall = false;           // what he touches there: the view comes near even if he sees the place already
+    Building* (*Find)() = nullptr;  // or the one that this returns
+    float Zoom = 1;                 // zoom step of the camera; a higher one shows more of the farm
+    bool IsSmall = false;           // what the player touches there is small: the camera zooms in even if the place is in view
     bool HasPlace() const { return Find || !At.empty(); }
     bool LacksGoods() const;
     bool LacksCoins() const;
-    Building* Place() const;  // for missing goods: where they are made. Null when there is none
-    bool MustWait() const;    // it takes something that only time brings, or other work
-    // The player does nothing for it: a boat comes, a site gets ready, a level is reached.
+    Building* Place() const;  // while goods are missing: where they are made. Null when there is none
+    bool MustWait() const;    // the player can't go on now: money is missing, or goods are still being made
+    // The player does nothing for it: a boat arrives, a site gets ready, a level is reached.
     bool IsPassive() const { return IsTask() && !HasPlace() && Presses.empty() && Buys.empty(); }
 };
 
 struct GuideStep {
     std::string_view Id;
-    std::int64_t UpTo;           // players above this level are spared it
-    bool (*SkipIf)() = nullptr;  // so are those for whom this holds when it begins
-    bool AtLeisure = false;      // nothing waits for it: it comes when the player turns to it, or looks on
+    std::int64_t UpTo;           // players above this level skip the step
+    bool (*SkipIf)() = nullptr;  // so do players for whom this is true when the step begins
+    bool AtLeisure = false;      // not urgent: begins when the player selects its object or pauses (TutorialPlowmere::IsTime)
     std::vector<GuidePart> Parts;
-    bool Closing = false;                       // it belongs to the step before it, and is skipped with that
-    void (*Then)(bool skipped) = nullptr;       // what its end brings with it
-    bool Rests = false;                         // a longer pause follows: the new level is to be looked at first
-    std::string_view Story = "start tutorial";  // for the statistics; without one they hear nothing
-    bool IsMilestone = false;                   // who has come so far is counted as a player won
+    bool Closing = false;                       // belongs to the step before it, and is skipped together with it
+    void (*Then)(bool skipped) = nullptr;       // called at the end of the step
+    bool Rests = false;                         // a longer pause follows, in which the player can explore the new level
+    std::string_view Story = "start tutorial";  // category in the statistics; "": not reported
+    bool IsMilestone = false;                   // its end is reported as the end of the tutorial
 };
 
-// In the order of rules/GuideSteps.h.
+// All steps, in the order of rules/GuideSteps.h.
 std::span<const GuideStep> GuideScript();
 const GuideStep* FindGuideStep(std::string_view id);
-// Wishes of customers, and work on the fields. He leads through one while he himself has to wait: for a boat, a level, money.
+// What the guide helps with while its own part has to wait for a boat, a level or money: customers' orders, clearing land and
+// work on the fields. Their Ids are negative.
 std::span<const GuidePart> GuideWishes();
-// The one that is granted most easily. Where there is none, whoever lacks coins clears what brings some, and all others go to
-// their fields.
+// The order that lacks the least. If there is none: something to clear that yields coins, if the player `lacksCoins`, or else
+// work on the fields. Null if there is nothing to do.
 const GuidePart* EasiestWish(bool lacksCoins);

@@ -1,4 +1,4 @@
-// What the guide shows: his words, hints, the camera's way and both arrows.
+// What the guide shows: phrases, hints, camera moves and both arrows.
 #include "engine/Input.h"
 #include "engine/Time.h"
 #include "game/core/ProjectUtils.h"
@@ -29,7 +29,7 @@ Vec2 MiddleOf(const BuildingView& view) {
     return view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, low + (high - low) / 2};
 }
 
-// At leisure where that doesn't take long; what he speaks of far away is in sight before he has said it.
+// Flies slowly over short distances only: a place far away has to be in view before the player has read about it.
 void Fly(Vec2 to, float zoomStep) {
     constexpr float kFar = 14, kOtherZoom = 1.5f;
     MainCameraController& camera = *Game::Here()->CamController;
@@ -38,7 +38,7 @@ void Fly(Vec2 to, float zoomStep) {
 }
 
 bool IsWellInView(const Building& building) {
-    constexpr float kWell = 0.7f;  // of the screen, without the buttons around
+    constexpr float kWell = 0.7f;  // of the screen: the rest is covered by buttons
     const Box& view = Game::Here()->CamController->View();
     const Vec2 away = MiddleOf(building.View) - view.Center.xy(), half = view.Extents.xy() * kWell;
     return std::abs(away.x) <= half.x && std::abs(away.y) <= half.y;
@@ -46,19 +46,20 @@ bool IsWellInView(const Building& building) {
 
 }  // namespace
 
-// Changes what differs from what is shown. Without a part that is nothing.
+// Shows what this part needs, or nothing for null. Changes only what differs from what is shown.
 void TutorialPlowmere::Show(const GuidePart* part) {
     GuideView view;
     Building* place = part ? part->Place() : nullptr;
-    // What lies between makes a place new again. The next tuft of grass does not: the player may look at something else
-    // meanwhile.
+    // The camera goes to a place again after the part has led to another kind of place. It doesn't follow from one tuft of
+    // grass to the next: the player may be looking at something else.
     if (place && _memory.LedTo && place->Type() != _memory.LedTo->Type()) _memory.LedTo = nullptr;
     Press press, out;
     if (part) {
         const Game& game = *Game::Here();
         const BaseWindow* window = TopWindow();
         const bool arePeopleNext =
-            Windows::IsDialogOpen() && !IsWindowOpen(part->Over) && ArePeopleFirst();  // as soon as it closes
+            // A conversation begins as soon as the window closes.
+            Windows::IsDialogOpen() && !IsWindowOpen(part->Over) && ArePeopleFirst();
         press = NextPress(*part, place);
         out = {WayOut(), ArrowSide::LEFT};
         view = Decide(*part, {.Top = window ? window->Name() == "TutorialAlfred" ? GuideScene::Words : GuideScene::Window
@@ -101,7 +102,8 @@ void TutorialPlowmere::PointAt(Building* building) {
 
 // ---- words and hints -------------------------------------------------------------------------------------------
 
-// When their turn has come. Over a window that stays open below them it comes at once, unless another one lies over that.
+// Queues the phrase or hint. A phrase about an open window (GuidePart::Over) is said at once, unless another window covers that
+// one.
 void TutorialPlowmere::Speak(const GuidePart& part) {
     if (!part.Over.empty() && IsWindowOpen(part.Over)) {
         const std::string_view top = TopWindow()->Name();
@@ -128,10 +130,12 @@ void TutorialPlowmere::Say(const GuidePart& part) {
 
 // ---- the view --------------------------------------------------------------------------------------------------
 
-// What he speaks of stands above the words. What the player sees already stays under his finger.
+// Moves the camera to the building. For a phrase the building is placed above the text. For a task the camera stays where it is
+// if the building is well in view.
 void TutorialPlowmere::Lead(Building& building, const GuidePart& part) {
-    constexpr float kAbove = 0.17f;                        // of the screen's height
-    const float zoom = part.LacksGoods() ? 1 : part.Zoom;  // the pier is seen from afar, but not the field that it waits for
+    constexpr float kAbove = 0.17f;  // of the screen's height
+    // The pier is shown from far away, but not the field where its goods are grown.
+    const float zoom = part.LacksGoods() ? 1 : part.Zoom;
     _memory.LedTo = part.IsTask() ? &building : nullptr;
     if (!part.IsTask())
         Fly(MiddleOf(building.View) - Vec2{0, 2 * kAbove * Game::Here()->CamController->SizeOfStep(zoom)}, zoom);
@@ -139,7 +143,7 @@ void TutorialPlowmere::Lead(Building& building, const GuidePart& part) {
         Fly(MiddleOf(building.View), zoom);
     else
         return;
-    Game::Here()->CamController->KeepZoom();  // or the first thing that he does there would take him away again
+    Game::Here()->CamController->KeepZoom();  // otherwise the player's first action there would reset the zoom
 }
 
 // ---- where a new building belongs --------------------------------------------------------------------------------
@@ -149,8 +153,8 @@ bool TutorialPlowmere::CheckBuyBuilding(const Net::Static::BuildData& kind, Cell
         std::string_view step, kind;
         DataCell place, older;
     } kPlaces[] = {
-        {"build_chicken", "hen_house", {53, -15}, {56, -17}},  // behind the fields, with room beside it for the bakery
-        {"mill", "mill", {51, -22}, {58, -22}},                // by the river; a cowshed still has its meadow
+        {"build_chicken", "hen_house", {53, -15}, {56, -17}},  // behind the fields, with room for the bakery beside it
+        {"mill", "mill", {51, -22}, {58, -22}},                // by the river, leaving the meadow free for the cowshed
         {"market_buy", "market", {48, -9}, {51, -22}},
     };
     const Game* game = Game::Here();
@@ -171,7 +175,7 @@ bool TutorialPlowmere::CheckBuyBuilding(const Net::Static::BuildData& kind, Cell
             near(wanted->Map);
     }
     const Building* field = kind.Id == "field" && IsAt("fields") ? GuidePlaces::FrontField() : nullptr;
-    if (field) near(field->View.Host().WorldPosition().xy() + Vec2{1, -1});  // where no crop hides it
+    if (field) near(field->View.Host().WorldPosition().xy() + Vec2{1, -1});  // in front, where no crop hides it
     if (!free) return false;
     at = free->Iso;
     Fly(free->Map + middle, 1);

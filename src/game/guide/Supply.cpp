@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int kDeepest = 4;  // feed for the hen, wheat for the feed ...
+constexpr int kDeepest = 4;  // eggs need feed, feed needs wheat, ...
 
 bool IsField(const Building& building) { return building.Type() == "field"; }
 
@@ -45,14 +45,15 @@ bool IsYard(const Building& building) { return building.As<IYard>(); }
 std::string SkipOf(const Building& building) {
     return IsField(building) || IsYard(building) ? "PanelSlotProcess/ButtonSkip" : "PanelSlots/ButtonSkip";
 }
-// A workshop gives what is ready at a tap.
+// Returns the tool's widget. In a workshop a tap collects what is ready, so there is none.
 std::string CollectOf(const Building& building) {
     const auto* yard = building.As<IYard>();
     if (yard && yard->Look()) return "PanelActions/" + yard->Look()->Tool;
     return IsField(building) ? "PanelActions/sickle" : "";
 }
 
-// Crops are sown from themselves: whoever hands over nearly all of one while none grows has empty fields afterwards.
+// True if paying this would use up the seeds of a crop. Crops are sown from their own harvest: with too few left and none
+// growing, the player could never sow it again.
 bool IsSeedFor(const Consum& price) {
     constexpr std::int64_t kEnough = 4;
     const auto* crop = Session::Config()->FindProduct(price.Type);

@@ -7,12 +7,12 @@
 
 class Building;
 
-// How a beginner gets the goods of a wish: the next thing to do on the way, and where. What would be his last seeds is sown
-// first. Nothing when he has them all, or when they only take their time.
+// The next thing that a beginner has to do to get missing goods. `At` is null if nothing is missing, or if all of it is being
+// made already. If an order would use up the last seeds of a crop, that crop is sown first.
 struct SupplyStep {
     Building* At = nullptr;
-    std::string Press;  // of the building's panels: "PanelActions/wheat"
+    std::string Press;  // path of a widget in the building's panels: "PanelActions/wheat"; "": a tap on the building is enough
 };
-bool IsWithinReach(const std::string& product);  // it is being made, or there is room for it where that is done
+bool IsWithinReach(const std::string& product);  // it is being made, or a building that makes it has a free slot
 SupplyStep NextSupply(const Consums& wanted);
-bool TakesLastSeeds(const Consums& price);  // empty fields would be left behind
+bool TakesLastSeeds(const Consums& price);  // paying it would leave the player without seeds for a crop

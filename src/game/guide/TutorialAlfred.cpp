@@ -18,7 +18,7 @@
 
 namespace {
 
-// The player's hands are free to listen.
+// Cancels whatever the player is doing on the map: placing a building or using a tool.
 void EndWhatHeDoes() {
     const Ref<Game> game = Game::Here();
     if (!game) return;
@@ -27,16 +27,16 @@ void EndWhatHeDoes() {
     game->SetGMNormal();
 }
 
-// Who taps once more to go on means the words, not what comes to light where they stood.
+// Ignores taps for a moment after the phrase has closed: a player who taps once too often doesn't mean what was below it.
 void Shield(int order, float seconds) {
     Canvas& shield = Canvas::Make("LateTouches", order);
     shield.Host().Add<EmptyGraphic>();
     shield.Invoke("end", seconds, [&shield] { shield.Host().Destroy(); });
 }
 void CatchLateTouches(bool goesOn) {
-    constexpr int kAboveAll = 900;  // of the farm's canvases
+    constexpr int kAboveAll = 900;  // above all canvases of the farm
     Shield(kAboveAll, 0.35f);
-    if (goesOn) Shield(CanvasOrder::kDialogs - 1, 2.5f);  // somebody is about to answer
+    if (goesOn) Shield(CanvasOrder::kDialogs - 1, 2.5f);  // another phrase follows soon
 }
 
 bool IsPicture(std::string_view words) { return words.starts_with("guide/"); }
@@ -94,7 +94,7 @@ void TutorialAlfred::Activate(const GuidePart& part, bool last, bool goesOn) {
 }
 
 void TutorialAlfred::ButtonNext_Click() {
-    constexpr double kStray = 0.6;  // seconds: so soon a touch was still meant for the farm
+    constexpr double kStray = 0.6;  // seconds after opening: an earlier tap was meant for the farm
     if (IsCloseProcessing() || Time::UnscaledNow() - _openedAt < kStray) return;
     Typewriter& typewriter = Need<Typewriter>("Text");
     if (typewriter.IsTyping()) {

@@ -5,10 +5,12 @@
 
 struct GuidePart;
 
-// What the guide, or a visitor, says: letter by letter, at the lower edge, so that the farm that he speaks of stays in sight.
+// Shows a phrase of the guide or of a visitor, letter by letter. It stands at the lower edge of the screen, so that the farm
+// stays visible.
 class TutorialAlfred final : public Dialog {
  public:
-    // After the last phrase the window closes; `goesOn`: but only for a moment.
+    // `last`: the window closes after this phrase. `goesOn`: another phrase follows within seconds, and taps on the farm are
+    // ignored until then.
     void Activate(const GuidePart& part, bool last, bool goesOn);
     static bool IsTelling(std::int32_t part);
 
@@ -25,14 +27,14 @@ class TutorialAlfred final : public Dialog {
     Vec2 _bubblesPlace;
 };
 
-// A hint that moves. It can be left as soon as it has played once.
+// An animated hint. The button that closes it appears when the animation has played once.
 class TutorialAnimations final : public Dialog {
  public:
-    void Activate(std::string_view hint);  // "harvest": the figure, and its words "tutor.harvest"
+    void Activate(std::string_view hint);  // "harvest" plays the figure of that name with the text "tutor.harvest"
 
     void Awake() override;
     bool CanBackClose() override;
 };
 
-// For texts with a place for the player's name.
+// Values for texts that contain the player's name.
 Texts::Values WithPlayersName();

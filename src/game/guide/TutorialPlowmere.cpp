@@ -82,8 +82,9 @@ void TutorialPlowmere::CompleteTutorialStep(const std::string& step, bool skippe
     PlayerUtils::CompleteTutorialStep(step, skipped, noted, [pause] { pause(kRetry); });
 }
 
-// The server's steps are the truth. What this device remembers of later ones is only kept where it tells of something that the
-// player has done; and what he was asked to do before he left the game is said again.
+// Brings the device's parts in line with the server's steps, which decide. Of later steps, only parts that ended by an event
+// stay complete: the farm doesn't show those. The phrase before an open task is said again, because the player may have
+// forgotten it since the last session.
 void TutorialPlowmere::Reconcile() {
     auto& ended = Seen()->EndedTutorialSteps;
     const GuideStep* current = CurrentTutorMapStep();
@@ -98,7 +99,7 @@ void TutorialPlowmere::Reconcile() {
     const auto isEnded = [&](const GuidePart& part) { return Contains(ended, part.Id); };
     auto open = std::find_if_not(current->Parts.begin(), current->Parts.end(), isEnded);
     if (open == current->Parts.end()) return;
-    // What is said over a window needs that window again.
+    // A phrase about a window needs that window: go back to the task that opens it.
     if (!open->Over.empty())
         while (open != current->Parts.begin() && !open->IsTask()) std::erase(ended, (--open)->Id);
     if (open != current->Parts.begin() && open->IsTask() && !open->IsPassive() && !open[-1].IsTask())
@@ -107,7 +108,7 @@ void TutorialPlowmere::Reconcile() {
 
 // ---- the way through the script --------------------------------------------------------------------------------
 
-// They would talk into what he has just begun to show.
+// Their conversation would interrupt what the guide has just begun.
 bool TutorialPlowmere::ArePeopleFirst() {
     const auto* people = Game::Here()->Get<NPCManager>();
     return people && people->IsAboutToTalk();
@@ -118,7 +119,7 @@ bool TutorialPlowmere::MayGoOn() const {
     return Time::Now() >= _memory.PausesUntil && !Session::NeedsReset() && !listens && !DialogSystem::IsOpen("DialogNewLevel");
 }
 
-// They are about a window that the player has left. Only the last word of a step can do without.
+// True if the phrase is about a window that the player has closed. The last phrase of a step makes sense without it.
 static bool HasLostWindow(const GuideStep& step, const GuidePart& words) {
     return !words.Over.empty() && &words != &step.Parts.back() && !IsWindowOpen(words.Over);
 }
@@ -132,21 +133,22 @@ void TutorialPlowmere::Check() {
     const bool isIdle = !part || part->IsPassive(), waits = isIdle || part->MustWait();
     if (!waits) _memory.Helps = false;
     const GuidePart* wish = step && waits ? HelpMeanwhile(lacksCoins) : nullptr;
-    // Nobody is told to earn coins while all that he can do is wait for them.
+    // Don't tell players to earn coins while all they can do is wait for them.
     const bool mustRest = lacksCoins && _memory.Helps && !wish;
     if (_bubble) _bubble->Tell(part && !mustRest ? part->Asks : "", lacksCoins ? "tutor.earnCoins" : "");
     Show(wish || isIdle ? wish : part);
 }
 
-// Notes what is behind the player, and tells the server when that is all of it. Then it is over, and false.
+// Completes the parts that the player has behind them, and the step when no part is left. Returns false in that case.
 bool TutorialPlowmere::GoOn(const GuideStep& step) {
     const bool isNew = std::exchange(_memory.Begun, step.Id) != step.Id;
-    // What waits for the player's leisure may lose its use meanwhile.
+    // A step that waits for a pause (AtLeisure) may become needless before it begins.
     const bool waits = step.AtLeisure && !IsCompleteTutorialStepPart(step.Parts.front().Id);
     const bool skips = isNew ? IsSkipped(step) : waits && step.SkipIf && step.SkipIf();
     if (skips) _memory.Skipped = step.Id;
     const GuidePart* next = skips ? nullptr : NextPart(step);
-    if (next && !IsTime(step)) return true;  // what he has opened meanwhile may be closed again by then
+    // Don't complete parts yet: a window that counts as done now may be closed again by then.
+    if (next && !IsTime(step)) return true;
     for (const GuidePart& part : step.Parts) {
         if (&part == next) return true;
         CompleteTutorialStepPart(part.Id, skips);
@@ -155,7 +157,8 @@ bool TutorialPlowmere::GoOn(const GuideStep& step) {
     return false;
 }
 
-// What nobody waits for comes when the player turns to it and hesitates, or when he looks on: one thing at a time.
+// Steps that aren't urgent begin one at a time: when the player has selected their object and hesitates, or has done nothing
+// for a while.
 bool TutorialPlowmere::IsTime(const GuideStep& step) const {
     constexpr double kBetween = 30, kLooksOn = 5, kHesitates = 2;  // seconds
     const GuidePart& first = step.Parts.front();
@@ -164,18 +167,19 @@ bool TutorialPlowmere::IsTime(const GuideStep& step) const {
     return hesitates || (Time::Now() >= _memory.PausesUntil + kBetween && Input::Rested() >= kLooksOn);
 }
 
-// Whoever does not know what to do while the guide waits is led through one wish of a customer, in his first days sooner, and
-// soonest when he is asked to earn coins.
+// While the guide's own part has to wait, it helps players who hesitate with one of GuideWishes: newcomers sooner, and soonest
+// when they were told to earn coins.
 const GuidePart* TutorialPlowmere::HelpMeanwhile(bool lacksCoins) {
     constexpr std::int64_t kBeginner = 9;
-    const bool busy = DialogSystem::OpenedCount() > 0 || Game::Here()->GameMode != GameMode::Normal;  // he may be reading
+    // The player may be reading.
+    const bool busy = DialogSystem::OpenedCount() > 0 || Game::Here()->GameMode != GameMode::Normal;
     const double patience = busy ? 25 : lacksCoins ? 2.5 : GuidePlaces::IsNewcomer() ? 6 : 12;
     _memory.Helps = GuidePlaces::Level() < kBeginner && (_memory.Helps || Input::Rested() >= patience);
     return _memory.Helps ? EasiestWish(lacksCoins) : nullptr;
 }
 
-// Whoever has done a later part needs no way to it, nor does anybody where nothing is left, such as after the last bush.
-// Something that is just being replaced may be out of sight for a moment.
+// A part is also done if a later task of the step is, or if its place no longer exists, such as after the last bush. While
+// something is being animated (Stage) a missing place doesn't count: the building may just be being replaced.
 bool TutorialPlowmere::IsDone(const GuideStep& step, const GuidePart& part) const {
     const auto isBehind = [this](const GuidePart& one) { return one.IsTask() && IsCompleteTutorialStepPart(one.Id); };
     return IsCompleteTutorialStepPart(part.Id) || (part.Done && part.Done()) ||
@@ -183,12 +187,12 @@ bool TutorialPlowmere::IsDone(const GuideStep& step, const GuidePart& part) cons
            (part.Ends && !part.Needs && part.HasPlace() && !part.Place() && Stage::IsFree());
 }
 
-// Also while the server has yet to hear of it.
+// True as soon as the last part is complete, even if the server hasn't answered yet.
 bool TutorialPlowmere::IsOver(std::string_view step) const {
     return IsCompleteTutorialStepPart(FindGuideStep(step)->Parts.back().Id);
 }
 
-// Whether the player has no use for a step whose turn has come, or has done it all before.
+// Whether to skip a step whose turn has come: the player doesn't need it, or has already done everything it asks for.
 bool TutorialPlowmere::IsSkipped(const GuideStep& step) const {
     const auto& parts = step.Parts;
     const bool isBegun = IsCompleteTutorialStepPart(parts.front().Id);
@@ -202,14 +206,14 @@ bool TutorialPlowmere::IsSkipped(const GuideStep& step) const {
     return std::ranges::any_of(parts, isTask) && std::ranges::all_of(parts, isDone);
 }
 
-// The first part that is not behind the player.
+// Returns the first part that isn't complete; null if all are.
 const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) const {
     for (const GuidePart& part : step.Parts)
         if (!IsCompleteTutorialStepPart(part.Id) && !(part.IsTask() ? IsDone(step, part) : IsPointless(step, part))) return &part;
     return nullptr;
 }
 
-// All that the words ask for is done already. Where they send him to the shop, that is what he buys there.
+// True if all tasks that follow the phrase are done already. If the first one is a purchase, only the purchases count.
 bool TutorialPlowmere::IsPointless(const GuideStep& step, const GuidePart& words) const {
     if (TutorialAlfred::IsTelling(words.Id)) return false;
     if (words.SkipIf && words.SkipIf()) return true;
@@ -235,13 +239,13 @@ void TutorialPlowmere::Finish(const GuideStep& step) {
 
 // ---- answers to others -----------------------------------------------------------------------------------------
 
-// While the player can only wait, for days perhaps, there is time for others.
+// False while the player can only wait, maybe for days: other features may ask for attention then.
 bool TutorialPlowmere::IsLeading() {
     const GuidePart* part = OpenPart();
     return part && !part->IsPassive() && !part->MustWait() && IsTime(*CurrentTutorMapStep());
 }
 
-// Nor while he leads somewhere: the offer would lie over it.
+// Also blocked while the guide leads the player: the offer would cover what it shows.
 bool TutorialPlowmere::IsBlockShowFreeTry() { return !IsOver("market_buy") || IsLeading(); }
 
 bool TutorialPlowmere::IsPaddlerReady(const Building& building) {

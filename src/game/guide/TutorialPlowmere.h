@@ -20,11 +20,11 @@ struct E_ProduceSlot;
 struct E_SeedField;
 struct E_ToolAPElementRedraw;
 
-// Leads a new player through his first days, by the script: says what is next, points at it, and goes on when it is done. Ten
-// times a second it looks which part is open, decides what there is to show from what the player has before him (View.h), and
-// changes what differs. So it may begin anew at any moment.
+// Leads new players through the script (Script.h): says what to do next, points at it, and goes on when it is done. Ten times a
+// second it looks for the open part, decides what to show (View.h), and changes only what differs from what is shown. It
+// computes all of this anew each time, so it can start again at any moment.
 //
-// Steps are kept by the server (Oneoff), parts on this device.
+// Completed steps are stored on the server (Oneoff), completed parts on this device.
 class TutorialPlowmere final : public TutorialBase {
  public:
     void Init() override;
@@ -45,7 +45,7 @@ class TutorialPlowmere final : public TutorialBase {
     bool IsCompleteTutorialStep(std::string_view step) const;
     bool IsCompleteTutorialStepPart(std::int32_t part) const;
 
-    // Ends the parts that wait for this (Ends in Script.cpp).
+    // Completes the parts that this event ends.
     template <class Event>
     void Happened(const Event& event) {
         for (const GuideStep& step : GuideScript())
@@ -59,7 +59,7 @@ class TutorialPlowmere final : public TutorialBase {
  private:
     // ---- the way through the script
     void Check();
-    static bool ArePeopleFirst();  // those of the valley have something to say
+    static bool ArePeopleFirst();  // a conversation (NPCManager) is waiting to begin
     bool MayGoOn() const;
     bool GoOn(const GuideStep& step);
     const GuidePart* NextPart(const GuideStep& step) const;
@@ -93,12 +93,13 @@ class TutorialPlowmere final : public TutorialBase {
     void OnTool(const E_ToolAPElementRedraw& event);
     void OnDialogClose(const E_DialogClose& event);
 
-    // What he knows of this visit to the farm. All else he sees, or the server and the device remember it.
+    // State of this visit to the farm. Everything else is read from the farm, the server or the device.
     struct {
-        std::string_view Begun, Skipped;  // steps: the one that he has looked into, and the last that nobody needed
-        double PausesUntil = -100;        // after a step, also for the server's answer; and after what came by itself
-        bool Helps = false;               // he leads through a customer's wish while he waits
-        Ref<Building> LedTo;              // where the view has gone for what is to be done now; null since his words
+        std::string_view Begun, Skipped;  // steps: the one that was checked last, and the last one that was skipped
+        // The guide is silent until then: after a step, while the server answers, and after windows that opened by themselves.
+        double PausesUntil = -100;
+        bool Helps = false;   // helps with one of GuideWishes while its own part has to wait
+        Ref<Building> LedTo;  // where the camera has gone for the current task; null after a phrase
     } _memory;
 
     TickTimer _timer{100};

@@ -4,35 +4,35 @@
 
 struct GuidePart;
 
-// What the player has before him while the guide leads him through a part.
+// What is on the screen while the guide is at a part.
 struct GuideScene {
-    enum On { Farm, Panel, Window, Words };  // what lies on top; the words are the guide's own
+    enum On { Farm, Panel, Window, Words };  // what lies on top; Words: the guide's own phrase
 
     On Top = Farm;
     ::GameMode Mode = GameMode::Normal;
-    double Rested = 0;        // seconds since he has touched anything, or since the window came
-    bool IsFree = true;       // nothing is to be seen to its end (Stage), and nobody else is about to speak
-    bool LevelWaits = false;  // to be celebrated
-    bool IsTold = false;      // the part's words are on the screen
-    bool HasPress = false;    // what he is to press is in sight
-    bool HasWayOut = false;   // of what he has opened
-    bool HasPlace = false;    // on the map,
-    bool IsNewPlace = false;  // to which the view has not gone yet,
-    bool IsCovered = false;   // by a panel,
-    bool IsInPanel = false;   // which may be its own
-    bool IsOwnView = false;   // he has moved it himself since it last went anywhere
-    bool Collides = false;    // what he is about to build stands in the way of something
+    double Rested = 0;        // seconds since the last touch, but not more than the top window has been open
+    bool IsFree = true;       // no animation has to be watched to its end (Stage), and no conversation is waiting
+    bool LevelWaits = false;  // its window is about to open
+    bool IsTold = false;      // the part's phrase is on the screen
+    bool HasPress = false;    // the next widget to press is visible
+    bool HasWayOut = false;   // GuidePresses::WayOut() has found something
+    bool HasPlace = false;    // the part has a place on the map
+    bool IsNewPlace = false;  // the camera hasn't gone there yet
+    bool IsCovered = false;   // a panel lies over the place
+    bool IsInPanel = false;   // the action panel shows the place's own tools
+    bool IsOwnView = false;   // the player has moved the camera since it last flew anywhere
+    bool Collides = false;    // something is in the way of the building that the player is placing
 };
 
-// What the guide does about it.
+// What the guide does then.
 struct GuideView {
     enum At { Nothing, Press, WayOut, Place };
 
     At Arrow = Nothing;
-    bool Speaks = false;        // his words or his hint come next
-    bool Looks = false;         // the view goes to the place
-    bool ClosesPanels = false;  // they lie over it
-    bool MakesRoom = false;     // what is about to be built goes back to a free place
+    bool Speaks = false;        // shows the part's phrase or hint
+    bool Looks = false;         // moves the camera to the place
+    bool ClosesPanels = false;  // closes the panels that cover the place
+    bool MakesRoom = false;     // moves the building that is being placed back to a free spot
 
     bool operator==(const GuideView&) const = default;
 };
