@@ -44,15 +44,15 @@ void APElement::SetStock(std::int64_t stock, std::int64_t need) {
 
 void APElement::OnBeginMove(PointerEvent&) {
     _last.reset();
-    _lastSum = -1;  // what was of no use the last time may be ripe now
+    _lastSum = -1;  // objects that couldn't be used in the last drag are tried again
 }
 
-// A quick finger is far away in the next frame: all that lay on its way counts.
+// A quick finger moves far between two frames: everything on its way counts.
 void APElement::OnMove(Vec3 point) {
     const Ref<Game> game = Game::Here();
     if (!game || !game->CamController) return;
-    Stage::Hold(0.5f);             // no window opens under a hand that works
-    constexpr float kStep = 0.4f;  // the narrow way over a cell is 1.1 long
+    Stage::Hold(0.5f);             // no window opens while a tool is in use
+    constexpr float kStep = 0.4f;  // a cell is 1.1 wide at its narrowest
     const Vec2 to = game->CamController->Eye().ToWorld(point.xy()), from = _last.value_or(to);
     _last = to;
     const int steps = std::clamp(int(std::ceil((to - from).Length() / kStep)), 1, 200);

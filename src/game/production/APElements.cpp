@@ -42,7 +42,7 @@ bool IsSameYard(const Building* building, const Ref<Building>& panels) {
     return building && panels && building->Type() == panels->Type();
 }
 
-// Of a place for one more animal; null when the yard is full.
+// The price of a place for one more animal; null when the yard is full.
 const Consum* NextPrice(const Building& yard) {
     return SlotUtils::GetSlotPrice(MyFarm().config, *yard.DynamicData, std::int64_t(yard.Slots.size()));
 }
@@ -80,8 +80,8 @@ void ProductAPElement::OnDragMove(PointerEvent& event) {
     _wasPlaced = true;
     OnClick();
 }
-// Between panel and free places stands the workshop itself: only where the finger lets go counts. A full workshop also says so to
-// whoever lets go on one of its places.
+// The workshop itself stands between the panel and the free slots, so only the place where the finger is lifted counts. If the
+// workshop is full, lifting the finger over one of its slots says so.
 void ProductAPElement::OnEndMove(PointerEvent* event) {
     const bool onFull = _lastSlotElement && !_wasPlaced && _building && !BuildingUtils::GetFirstFreeSlot(_building.Get());
     _lastSlotElement = nullptr;
@@ -143,7 +143,7 @@ void FieldAPElement::OnBeginMove(PointerEvent& event) {
 bool FieldAPElement::Use(const Hit& hit) {
     auto* field = hit.building ? hit.building->As<ICanSowed>() : nullptr;
     if (!field || !field->IsCanSowed()) return false;
-    if (_hadSeeds && Stock() <= 0) return false;  // more would cost coins, and nobody has asked him
+    if (_hadSeeds && Stock() <= 0) return false;  // sowing would cost coins then, and nobody has asked the player
     field->Sow(*_product);
     ShowStock();
     HidePanels();
@@ -169,7 +169,7 @@ void FertilizerAPElement::OnBeginMove(PointerEvent& event) {
 bool FertilizerAPElement::Use(const Hit& hit) {
     auto* plant = hit.building ? hit.building->As<ICanFertilized>() : nullptr;
     if (!plant || SlotUtils::GetFertilizer(MyFarm().config, *hit.building->DynamicData) != _product->Id) return false;
-    // Whoever began without any is offered some; whoever ran out on the way is not.
+    // If the player had none when the drag began, some are offered. If they ran out on the way, nothing happens.
     const bool offers = Stock() <= 0 && _beginStock <= 0;
     if (!offers && (Stock() <= 0 || !plant->IsCanFertilized())) return false;
     plant->Fertilize(!offers);
@@ -188,7 +188,7 @@ void RemoverAPElement::OnClick() {
     Windows::ClosePanels();
 }
 void RemoverAPElement::Redraw() {
-    if (!_building) return;  // cleared away while the tool still hung on the finger
+    if (!_building) return;  // the object has been removed while its tool was dragged
     const auto& prices = _building->StaticData->RemovePrices;
     const auto price = std::find_if(prices.begin(), prices.end(), [&](const auto& one) { return one.Type == _product->Id; });
     if (price == prices.end()) return;
@@ -220,7 +220,7 @@ bool UnlockerAPElement::Use(const Hit& hit) {
     auto* chest = hit.building ? hit.building->As<ICanUnlocked>() : nullptr;
     if (!chest) return false;
     chest->Unlock(true);
-    EndMove();  // each key is worth a stroke of its own
+    EndMove();  // keys are valuable: one drag uses only one
     HidePanels();
     return true;
 }
@@ -249,7 +249,7 @@ bool FeedAPElement::Use(const Hit& hit) {
 
 void FeedAPElement::OnEndMove(PointerEvent* event) {
     auto* yard = IsDroppedOnIt(event) ? _building->As<IYard>() : nullptr;
-    if (yard && Stock() <= 0) return OnClick();  // offers some
+    if (yard && Stock() <= 0) return OnClick();  // offers to buy some
     for (std::size_t i = 0; yard && i < _building->Slots.size() && yard->AnyHungry() && Stock() > 0; ++i) OnClick();
 }
 
@@ -275,7 +275,8 @@ void YardSlotAPElement::Redraw() {
     Object& tag = Host().Need("Price");
     tag.SetActive(price);
     if (price) UIUtils::ShowPrice(tag, *price);
-    if (auto* panel = Description(); panel && panel->TellsAbout(Host())) OnShortTap();  // the next one costs more
+    // The open tooltip still shows the price of the last place.
+    if (auto* panel = Description(); panel && panel->TellsAbout(Host())) OnShortTap();
     EventManager::TriggerEvent(E_YardSlotAPElementRedraw{*this, _building});
 }
 void YardSlotAPElement::OnHidden() {
@@ -297,7 +298,7 @@ bool YardSlotAPElement::Use(const Hit& hit) {
     return true;
 }
 
-// Also where the last one was put down.
+// A drop buys a place even close to the last one, where TryBuySlotNear refuses.
 void YardSlotAPElement::OnEndMove(PointerEvent* event) {
     if (IsDroppedOnIt(event)) OnClick();
 }
@@ -316,12 +317,12 @@ void Unlock(::Building& building) {
 
 }  // namespace
 
-// A tool that works on buildings. Those of a yard work on its animals, and each yard has its own.
+// A tool that works on buildings. The tools of yards aren't listed: they work on animals, and each yard has its own.
 struct ToolAPElement::Tool {
     std::string_view Name;
     void (*Work)(::Building&);
-    bool (*Fits)(::Building&) = nullptr;  // when it is dragged there; without it the tool stays in the panel
-    void (*Before)() = nullptr;           // a tap works on what is selected
+    bool (*Fits)(::Building&) = nullptr;  // whether a drag can use it there; null: it can't be dragged out of the panel
+    void (*Before)() = nullptr;           // Before and After are called for a tap, not for a drag
     void (*After)() = nullptr;
     bool IsDescribed = true;
 };
@@ -407,7 +408,7 @@ void ToolAPElement::OnEndMove(PointerEvent* event) {
     auto* yard = !_tool && IsDroppedOnIt(event) ? _building->As<IYard>() : nullptr;
     for (std::int64_t left = yard ? BuildingUtils::GetCompleteSlotCount(*_building) : 0; left > 0; --left) {
         yard->CollectSlot();
-        if (BuildingUtils::GetCompleteSlotCount(*_building) >= left) return;  // the store is full
+        if (BuildingUtils::GetCompleteSlotCount(*_building) >= left) return;  // the storage is full
     }
 }
 

@@ -10,8 +10,8 @@ namespace Net::Static {
 struct ProductData;
 }
 
-// The kinds of entries of the action panel. A tap uses one on the selected object; dragged over the map it works on everything
-// that it fits, one thing after the other.
+// The entries of the action panel. A tap uses the entry on the selected object. Dragged over the map, it works on every object
+// that it fits, one after the other.
 class APElement : public MovedElement {
  public:
     using ProductData = Net::Static::ProductData;
@@ -19,13 +19,14 @@ class APElement : public MovedElement {
     virtual void Redraw() = 0;
 
  protected:
-    // What the finger has come to; the nearest first.
+    // An object under the finger.
     struct Hit {
         Object& thing;
         ::Building* building;  // null for an animal
         Vec2 at;
     };
-    // True when it was used there: then the same things are asked again when the finger moves on.
+    // Returns true if the entry did something there. Then the objects behind this one aren't tried, and all are tried again
+    // when the finger moves on.
     virtual bool Use(const Hit&) { return false; }
     virtual bool OnlyNearest() const { return true; }
 
@@ -36,7 +37,7 @@ class APElement : public MovedElement {
     void SetStock(std::int64_t stock, std::int64_t need);  // "3/1", red when there is none
     void OnMove(Vec3 point) final;
     void OnBeginMove(PointerEvent& event) override;
-    // The finger has let go over the panel's own object, and has worked on nothing before.
+    // True if the finger was lifted over the panel's own object and the entry hasn't been used during the drag.
     bool IsDroppedOnIt(const PointerEvent* event) const;
 
     Ref<::Building> _building;
@@ -44,11 +45,11 @@ class APElement : public MovedElement {
  private:
     void Touch(Vec2 world);
 
-    std::int64_t _lastSum = -1;  // of what lay under the finger and was of no use
-    std::optional<Vec2> _last;   // where it was on the map
+    std::int64_t _lastSum = -1;  // identifies the objects that were touched last, if none of them could be used
+    std::optional<Vec2> _last;   // the finger's last position on the map
 };
 
-// An entry that stands for a product.
+// An entry for a product.
 class ProductEntry : public APElement {
  public:
     const ProductData* Product() const { return _product; }
@@ -63,7 +64,8 @@ class ProductEntry : public APElement {
 
 // ---- a product
 
-class ProductAPElement final : public ProductEntry {  // of a workshop; dragged onto its free places, or dropped on itself
+// A product of a workshop. It can be dragged onto free slots, or dropped on the workshop itself.
+class ProductAPElement final : public ProductEntry {
  public:
     void OnClick() override;
     void Redraw() override;
@@ -90,10 +92,10 @@ class FieldAPElement final : public ProductEntry {  // a seed
     void OnHidden() override;
     void ShowStock();
 
-    bool _hadSeeds = false;  // when the stroke began
+    bool _hadSeeds = false;  // when the drag began
 };
 
-class FuturedAPElement final : public ProductEntry {  // what a later level brings
+class FuturedAPElement final : public ProductEntry {  // the next product, which needs a higher level
  public:
     void Redraw() override;
 
@@ -113,7 +115,7 @@ class FertilizerAPElement final : public ProductEntry {
     std::int64_t _beginStock = 0;
 };
 
-class RemoverAPElement final : public ProductEntry {  // what clears an object away
+class RemoverAPElement final : public ProductEntry {  // a tool that clears an object away
  public:
     void OnClick() override;
     void Redraw() override;
@@ -131,7 +133,8 @@ class UnlockerAPElement final : public ProductEntry {  // a golden key
     bool Use(const Hit& hit) override;
 };
 
-class FeedAPElement final : public ProductEntry {  // for the animals it passes; dropped on the yard, for all of them
+// Feeds the animals over which it is dragged; dropped on the yard, all of them.
+class FeedAPElement final : public ProductEntry {
  public:
     void OnClick() override;
     void Redraw() override;
@@ -139,14 +142,14 @@ class FeedAPElement final : public ProductEntry {  // for the animals it passes;
  private:
     bool Use(const Hit& hit) override;
     void OnEndMove(PointerEvent* event) override;
-    bool OnlyNearest() const override { return false; }  // animals stand before each other
+    bool OnlyNearest() const override { return false; }  // animals may overlap
 };
 
 // ---- something else
 
 class ToolAPElement final : public APElement {
  public:
-    bool BlockUnlock = false;  // the guide wants the key to be used
+    bool BlockUnlock = false;  // the guide wants the player to use the key
 
     void Init(::Building& building, std::string_view tool, ScrollRect* list, bool anyAnglesDrag, bool moveable);
     void Block();
@@ -162,11 +165,11 @@ class ToolAPElement final : public APElement {
 
     struct Tool;
     static const Tool kTools[];
-    const Tool* _tool = nullptr;  // null: of the yard
+    const Tool* _tool = nullptr;  // null: the yard's own tool
     std::string _name;
 };
 
-class YardSlotAPElement final : public APElement {  // a place for one more animal
+class YardSlotAPElement final : public APElement {  // buys a place for one more animal
  public:
     void Init(::Building& building, ScrollRect* list, bool anyAnglesDrag, bool moveable);
     void OnClick() override;
@@ -179,7 +182,7 @@ class YardSlotAPElement final : public APElement {  // a place for one more anim
     void OnEndMove(PointerEvent* event) override;
     void OnHidden() override;
 
-    std::int64_t _agreed = 0;  // the price that it showed when the stroke began
+    std::int64_t _agreed = 0;  // the price that was shown when the drag began
 };
 
 class VegetableRatingAPElement final : public APElement {

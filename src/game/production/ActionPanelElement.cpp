@@ -9,7 +9,7 @@ void ActionPanelElement::DisableAll() {
 }
 
 void ActionPanelElement::Redraw() {
-    if (!Host().ActiveSelf()) return;  // what it would offer is not there
+    if (!Host().ActiveSelf()) return;  // an entry without a product stays hidden
     for (const auto& component : Host().Components())
         if (auto* entry = dynamic_cast<APElement*>(component.get()); entry && entry->Enabled()) entry->Redraw();
 }

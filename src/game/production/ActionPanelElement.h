@@ -5,7 +5,7 @@
 // A cell of the action panel. It is one kind of entry at a time: a seed, a tool, a product (APElements.h).
 class ActionPanelElement final : public Component {
  public:
-    // Makes it an entry of this kind, which its Init then fills and shows.
+    // Turns the cell into an entry of type T. Its Init then fills and shows it.
     template <class T>
     T& Become() {
         DisableAll();

@@ -42,7 +42,7 @@ void BeeAnimal::Update() {
 
 // ---- where it goes
 
-// While honey waits in the hive nobody leaves, nor without a bush that has nectar and room.
+// A bee stays at home while honey waits in the hive, or while no bush with nectar has a free place.
 void BeeAnimal::LeaveHome() {
     _stayTimer = Time::Now() + 0.5;
     if (_hive->IsCanHarvest()) return;
@@ -90,7 +90,7 @@ void BeeAnimal::Depart(std::string_view load) {
     SpeedAndScaleCorrection(_distance);
 }
 
-// The target may have been moved, or cleared away: then it turns round.
+// The target may have been moved or removed since the last frame: then the bee turns round.
 void BeeAnimal::Fly() {
     const Vec2 way = Target() - Host().WorldPosition().xy();
     const float step = _speed * Time::Delta(), left = std::max(0.0f, way.Length() - step);
@@ -114,9 +114,9 @@ void BeeAnimal::Arrive() {
     }
 }
 
-// It starts and lands slow, small and low.
+// Near the start and the end of its flight the bee is slower, smaller and lower.
 void BeeAnimal::SpeedAndScaleCorrection(float left) {
-    const float end = std::min(left, std::max(0.0f, _distance - left));  // to the nearer one
+    const float end = std::min(left, std::max(0.0f, _distance - left));  // to the nearer end of the flight
     const auto ramp = [&](float length, float low, float high) {
         const float reach = std::min(_distance * 0.5f, length);
         return reach <= 0 ? low : MathUtils::RemapWithLimit(end, 0, reach, low, std::max(low, reach * high / length));

@@ -7,8 +7,8 @@ class HiveBehaviour;
 class HoneyBushBehaviour;
 struct E_HoneybushIsDry;
 
-// A bee of a hive. It flies to bushes, sits there a while and comes back with nectar. It is only to be looked at: what is
-// gathered is counted elsewhere.
+// A bee of a hive: it flies to a bush, sits there for a while and comes back. It is only an animation; the nectar is counted in
+// rules/Growth.h.
 class BeeAnimal final : public Component {
  public:
     static BeeAnimal& Make(HiveBehaviour& hive, Object& place);
@@ -27,11 +27,11 @@ class BeeAnimal final : public Component {
     void HoneyBushIsDry(const E_HoneybushIsDry& event);
 
     Ref<HiveBehaviour> _hive;
-    Ref<HoneyBushBehaviour> _bush;  // null at home and on the way there
+    Ref<HoneyBushBehaviour> _bush;  // null at home and on the way back
     std::size_t _bushPlace = 0;
-    Ref<Object> _figure;  // shown while it flies; it rises above its place
+    Ref<Object> _figure;  // visible only in flight, and raised above the bee's position
     Ref<Renderer> _picture;
     bool _isRunBee = false;
-    double _stayTimer = 0;  // when it leaves next
+    double _stayTimer = 0;  // the time at which it leaves the hive or the bush
     float _speed = 0, _distance = 0;
 };

@@ -44,7 +44,7 @@ class BuffDescriptionElement final : public Component {
     bool _isTimer = false;
 };
 
-// All buffs that the player has, beside what was tapped.
+// A tooltip with all buffs of the player, beside the widget that was tapped.
 class PanelBuffDescription final : public Tooltip {
  public:
     void Activate(RectTransform& beside) {
@@ -77,8 +77,8 @@ class PanelBuffDescription final : public Tooltip {
     TickTimer _timer{1000};
 };
 
-// The sign on the main screen that bonuses are at work. It also ends those whose time is over, so it stays switched on; only its
-// "Content" hides.
+// The sign on the main screen that buffs are active. It also ends those that have expired, so this component stays enabled;
+// only its "Content" is hidden.
 class BuffGUI final : public Component {
  public:
     void Start() override {

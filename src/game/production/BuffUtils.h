@@ -6,15 +6,15 @@
 #include "records/Buildings.h"
 #include "rules/Buffs.h"
 
-// The player's temporary advantages, as the game handles them.
+// The player's buffs: temporary advantages.
 namespace BuffUtils {
 
 using BuffPtr = std::shared_ptr<Net::AuthResponse::Buff>;
 
-bool ExistPlayerBuffs();    // active ones
-bool ExistPlayerAdsBuff();  // no adverts
-// Asks the server to take away a buff whose time is over, or one of the season. One at a time: others are refused until it has
-// answered.
+bool ExistPlayerBuffs();    // any active one
+bool ExistPlayerAdsBuff();  // the one that removes adverts
+// Asks the server to remove a buff whose timer has ended, or that ends with the season. While one request is under way, others
+// fail.
 void BuffExpire(const BuffPtr& buff, Callback<> end = {}, Failure failed = {});
 
 }  // namespace BuffUtils

@@ -5,7 +5,8 @@
 #include "game/map/AttentionSign.h"
 #include "game/map/BuildingBehaviour.h"
 
-// The catalyst makes one product at a time quicker for a while. Its sign shows while an offer waits for a choice.
+// The catalyst speeds up the production of a product for a while. A sign above it shows that the player still has to choose the
+// product.
 class CatalystBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;

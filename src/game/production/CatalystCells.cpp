@@ -18,9 +18,9 @@
 
 namespace {
 constexpr int kPictures = 9;
-constexpr float kStep = 200;  // from one picture to the next
+constexpr float kStep = 200;  // distance between two pictures
 
-// How much less time one of it takes.
+// The time that the catalyst saves for one piece.
 std::string Saved(const Net::Static::ProductData& product) {
     const double seconds = double(product.Duration) * (1 - ProjectUtils::GetConstDouble("produceDurAxelFactor"));
     return LocalizeManager::Get("axel.axel", {{"time", ProjectUtils::ParseTimeGood(std::int64_t(std::floor(seconds + 0.5)))}});

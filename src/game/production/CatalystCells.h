@@ -4,10 +4,11 @@
 
 #include "game/ui/DefaultElement.h"
 
-// A reel of the catalyst: the pictures of what it might be run through until it stops at its product, which then can be tapped.
+// A reel of the catalyst: it runs through pictures of possible products and stops at the one that is offered. That one can be
+// tapped then.
 class AcceleratedElement final : public DefaultElement {
  public:
-    // Without a product it stays covered.
+    // Without a product the reel stays covered.
     void Accelerate(int index, const ProductData* product, std::vector<const ProductData*> candidates, bool skipAnimation);
     void OnClick() override;
     void OnShortTap() override;
@@ -22,7 +23,7 @@ class AcceleratedElement final : public DefaultElement {
     bool _interactable = false;
 };
 
-// A product that the catalyst makes quicker now, and for how long.
+// A product that the catalyst is speeding up, and for how much longer.
 class CatalystElement final : public Component {
  public:
     void Init(const Net::Static::ProductData& product);

@@ -20,7 +20,8 @@
 #include "records/static/Static.h"
 #include "rules/Slots.h"
 
-// Moonstones buy a choice of two products, which reels reveal. The chosen one joins the list of those that take less time now.
+// The player pays moonstones for a choice of two products, which the reels reveal. The chosen one is produced faster for a
+// while and appears in the list.
 class DialogCatalyst final : public Dialog {
  public:
     void Awake() override {
@@ -56,7 +57,7 @@ class DialogCatalyst final : public Dialog {
  private:
     void ShowStones() { Need<NeedElement>("Stones").Init(Requests::SlotsRandAxel{}.Price(MyFarm()).front()); }
 
-    // Shows whether there is anything left to hasten.
+    // Shows whether there is a product left to speed up.
     void CanAccelerate() {
         const bool can = !SlotUtils::GetCanBeAcceleratedProducts(MyFarm()).empty();
         SetActive("Max", !can);
@@ -72,7 +73,7 @@ class DialogCatalyst final : public Dialog {
         ShowStones();
         CanAccelerate();
         const Farm farm = MyFarm();
-        std::vector<std::pair<std::int64_t, const Net::Static::ProductData*>> running;  // the last to end comes first
+        std::vector<std::pair<std::int64_t, const Net::Static::ProductData*>> running;  // the latest end comes first
         for (const auto& [id, until] : farm.player.Axels)
             if (const auto* product = until > farm.now ? farm.config.FindProduct(id) : nullptr)
                 running.emplace_back(until, product);

@@ -28,7 +28,7 @@
 namespace {
 
 Game& TheGame() { return *Game::Here(); }
-// The player taps; otherwise a tool passes over the fields.
+// False while a tool is dragged over the fields.
 bool IsTapped() { return TheGame().GameMode == GameMode::Normal; }
 
 }  // namespace
@@ -71,7 +71,7 @@ void FieldBehaviour::Activate(bool nextField) {
     TheGame().ResetToolMode();
     if (_harvesting) return;
     PanelOpen(nullptr, false);
-    StayInView();  // whoever looks at all of his fields means to draw over them
+    StayInView();  // keeps the zoom: players who see many fields want to drag a tool over them
 }
 
 void FieldBehaviour::Click(const ProductData* product) {
@@ -150,7 +150,7 @@ void FieldBehaviour::Harvest() {
         if (tapped && IsSelected()) Activate();
     });
     if (!_harvesting) return;
-    // The hand feels and hears the cut at once, whenever the goods follow.
+    // Sound, vibration and animation don't wait for the server.
     if (DraggedElement* cursor = tapped ? nullptr : DraggedElement::Instance()) cursor->StartSickleAnimation();
     Vibration::VibrateShort();
     UIUtils::PlayOneShot("sickle");

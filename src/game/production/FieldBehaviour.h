@@ -2,13 +2,15 @@
 
 #include "game/production/PlantBehaviour.h"
 
-// A field: sown, grown in three steps that can be seen, and reaped. Taps go on to the next empty field; tools pass over many.
+// A field: crops are sown, grow in three visible steps and are harvested. After a tap that sows, the next empty field is
+// selected. Tools can be dragged over many fields.
 class FieldBehaviour final : public PlantBehaviour, public ICanSowed, public ICanHarvested {
  public:
     using PlantBehaviour::PlantBehaviour;
 
     void Activate() override { Activate(false); }
-    void Activate(bool nextField);  // after another one was sown: its seeds stay at hand
+    // `nextField`: selected automatically after another field was sown; the panel with the seeds stays open.
+    void Activate(bool nextField);
     void Click(const ProductData* product = nullptr) override;
 
     bool IsCanPlant() const;
@@ -21,10 +23,10 @@ class FieldBehaviour final : public PlantBehaviour, public ICanSowed, public ICa
  private:
     void PanelOpen(const ProductData* product, bool needAnim);
     void SelectNextField();
-    void SelectInBlock();  // with a frame that other fields do not hide
+    void SelectInBlock();  // draws the frame above the neighbouring fields, which would hide it
     void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) override;
     void Fertilized() override;
 
-    bool _ripe = false;   // and everybody knows
-    bool _seeds = false;  // lie in the earth until the server has agreed
+    bool _ripe = false;   // E_ProduceComplete has been sent
+    bool _seeds = false;  // shows fresh seeds until the server has answered
 };

@@ -33,7 +33,7 @@ bool FruitTreeBehaviour::IsDry() const {
     return slot && SlotUtils::IsDry(*slot);
 }
 
-// Those on land that is for sale begin to bear when it is bought, so they promise no fruit.
+// Trees on land that is for sale begin to grow when the land is bought, so they start with flowers, not fruit.
 void FruitTreeBehaviour::Start() {
     ShowLook("flowers");
     PlantBehaviour::Start();
@@ -97,7 +97,8 @@ void FruitTreeBehaviour::HarvestEnd() {
         const auto* fruit = ProjectUtils::GetProductDataById(Building.FirstSlot()->Pid);
         const char* warning = IsDry() ? "tree.last" : fruit && slotCount() == fruit->CollectLimit - 1 ? "tree.once" : nullptr;
         const Vec3 middle = View().Host().WorldPosition() + View().CenterObject;
-        if (warning) GameUI::Tell(Camera::Main()->ToScreen(middle.xy()), LocalizeManager::Get(warning));  // over what it gave
+        // The text rises from the middle of the tree, where the fruit was.
+        if (warning) GameUI::Tell(Camera::Main()->ToScreen(middle.xy()), LocalizeManager::Get(warning));
     });
 }
 

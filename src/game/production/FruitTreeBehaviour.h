@@ -2,8 +2,8 @@
 
 #include "game/production/PlantBehaviour.h"
 
-// A fruit tree: it blossoms, bears, and begins anew by itself after a tap has picked it. After its last fruit it stands dry until
-// it is cleared away.
+// A fruit tree: it blossoms, bears fruit, and starts again after the player has picked it with a tap. After the last harvest it
+// is dry and can only be cleared away.
 class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
  public:
     using PlantBehaviour::PlantBehaviour;
@@ -22,5 +22,5 @@ class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
     void OpenProcess();
     void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) override;
 
-    bool _ripe = false;  // and everybody knows
+    bool _ripe = false;  // E_ProduceComplete has been sent
 };

@@ -4,5 +4,5 @@
 
 class BuildingView;
 
-// Some of the crop leaps up as it is cut.
+// Shows bits of the crop that fly up as it is cut.
 void HarvestBurst(const BuildingView& view, std::string_view product);

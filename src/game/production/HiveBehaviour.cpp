@@ -26,7 +26,7 @@
 
 class HiveView final : public ViewAddon {
  public:
-    Ref<Object> Bee;  // the one that sits there while others are at home
+    Ref<Object> Bee;  // part of the picture: visible while a bee is at home
     void Read(const AddonParts& parts) override { Bee = parts.Find("Bee"); }
 };
 
@@ -48,7 +48,7 @@ void HiveBehaviour::Start() {
     OneSecondUpdate();
 }
 
-// Only the player's own hives have bees; land that is bought brings its hives along.
+// Called every second, because hives on land that is for sale have no bees until the player buys the land.
 void HiveBehaviour::MakeBees() {
     const Ref<Game> game = Game::Here();
     if (!_bees.empty() || !game || !game->BeePlace) return;
@@ -70,7 +70,7 @@ void HiveBehaviour::OneSecondUpdate() {
     UpdateBeeState();
     const std::int64_t needed = SlotUtils::GetNectarNeeded(MyFarm().config);
     const int stage = slot->Count >= needed ? 3 : 2 * slot->Count >= needed ? 2 : 1;
-    if (stage <= _stage) return;  // it only fills, until it is emptied
+    if (stage <= _stage) return;  // the hive only gets fuller until the honey is taken
     _stage = stage;
     const std::string look = "st" + std::to_string(stage);
     View().SetSkeletonSkin(look, {"bee"});

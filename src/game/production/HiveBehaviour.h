@@ -7,8 +7,8 @@
 class BeeAnimal;
 class ProduceAlert;
 
-// A hive fills with the nectar that the farm's bees find. Once there is enough for a honey it waits to be taken, and its own bees
-// stay at home.
+// A hive fills with the nectar that the farm's bees collect. Once there is enough for honey, its own bees stay at home until
+// the player takes it.
 class HiveBehaviour final : public BuildingBehaviour, public ICanAxelerated {
  public:
     using ProductData = Net::Static::ProductData;
@@ -17,7 +17,7 @@ class HiveBehaviour final : public BuildingBehaviour, public ICanAxelerated {
 
     bool IsCanHarvest() const { return Honey() != nullptr; }
     Vec2 Entrance() const;  // where bees fly in and out, on the map
-    void UpdateBeeState();  // one is seen while any is at home
+    void UpdateBeeState();  // the picture shows a bee while at least one is at home
 
     void Activate() override;
     void Click(const ProductData* product = nullptr) override;

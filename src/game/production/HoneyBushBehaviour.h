@@ -6,23 +6,23 @@
 #include "engine/Object.h"
 #include "game/map/BuildingBehaviour.h"
 
-// Where a bee can sit on a bush.
+// A place on a bush where a bee can sit.
 struct HoneyBushPlace {
     Ref<Object> Point;
-    bool Reserved = false;  // one is on its way
-    bool Busy = false;      // one sits there
+    bool Reserved = false;  // a bee is on its way
+    bool Busy = false;      // a bee sits there
     bool IsFree() const { return !Reserved && !Busy; }
 };
 
-// A bush from which bees fetch nectar, until it has given all of it. Then it can only be cleared away.
+// A bush from which bees collect nectar until it is empty. Then it can only be cleared away.
 class HoneyBushBehaviour final : public BuildingBehaviour, public ICanRemoved {
  public:
     explicit HoneyBushBehaviour(::Building& building);
 
     std::vector<HoneyBushPlace> Places;
-    std::optional<std::size_t> GetFreePlace() const;  // one of them by chance
-    void UpdateBeeState();                            // bees that sit are part of the bush's picture
-    bool IsBearing() const;                           // it is the player's, and has nectar
+    std::optional<std::size_t> GetFreePlace() const;  // a random one
+    void UpdateBeeState();                            // shows the bees that sit on the bush: they are part of its picture
+    bool IsBearing() const;                           // it belongs to the player and has nectar left
     bool IsDry() const;
 
     void Activate() override;

@@ -37,10 +37,10 @@
 
 namespace {
 constexpr std::size_t kSideBySide = 5;
-constexpr int kLeaves = 3;  // for the harvests that are left; more are not shown
+constexpr int kLeaves = 3;  // a tree has as many harvests
 }  // namespace
 
-// The first row that fits tells what the panel offers.
+// The first row that fits decides what the panel offers.
 const PanelActions::Offer PanelActions::kOffers[] = {
     {.group = "sprinkle", .fill = &PanelActions::FillElementsForNothing},
     {.group = "repair", .fill = &PanelActions::FillElementsForRepair},
@@ -69,7 +69,8 @@ void PanelActions::OnEnable() {
 
 void PanelActions::OnDisable() { SaveLeft(); }
 
-// Meanwhile the panel must neither close nor be filled anew: the tool would lose the cell it was taken from.
+// While a tool is dragged, the panel must neither close nor be filled anew: the tool would lose the cell from which it was
+// taken.
 static bool IsToolDragged() {
     const Ref<Game> game = Game::Here();
     return game && game->GameMode == GameMode::UseTool;
@@ -93,7 +94,7 @@ void PanelActions::Redraw() {
 // ---- filling
 
 void PanelActions::Activate(::Building& building, std::string_view selectProductId) {
-    constexpr float kReach = 1.5f;  // seconds in which a hand has taken its tool
+    constexpr float kReach = 1.5f;  // seconds without other windows, so that the player can take a tool
     Stage::Hold(kReach);
     SaveLeft();
     _selectProductId = selectProductId;
@@ -118,7 +119,7 @@ void PanelActions::Activate(::Building& building, std::string_view selectProduct
         };
         (this->*std::find_if(std::begin(kOffers), std::end(kOffers), fits)->fill)();
     }
-    if (_used == 0 && building.Type() == "field") return;  // the player's level knows no fertilizer yet
+    if (_used == 0 && building.Type() == "field") return;  // fertilizer needs a higher level
     SetBuffIcon();
     SetActive("LessOr5", _used > 0 && !_scrolls);
     SetActive("More5", _scrolls);
@@ -145,7 +146,7 @@ void PanelActions::Add(std::string_view id, Values&&... values) {
     ActionPanelElement& cell = NextCell();
     cell.Host().Name = id;
     T& entry = cell.Become<T>();
-    // Side by side there is nothing to scroll, so that a drag in any direction pulls the entry out.
+    // If nothing scrolls, a drag in any direction pulls the entry out.
     ScrollRect* list = _scrolls ? Need("More5").GetInChildren<ScrollRect>() : nullptr;
     if constexpr (std::is_same_v<T, VegetableRatingAPElement>)
         entry.Init(*_activeBuilding, list);
@@ -249,7 +250,7 @@ void PanelActions::CollectBuffs(const ProductData& product) {
     for (const auto* buff : SlotUtils::GetProduceBuffs(MyFarm(), product, _activeBuilding->Type())) _buffs.push_back(buff);
 }
 
-// One of those that end with the season, and the rarest of those that end by the clock.
+// Shows a buff that ends with the season, and the rarest one of those with a timer.
 void PanelActions::SetBuffIcon() {
     const Net::Static::BuffData *season = nullptr, *rarest = nullptr;
     for (const auto* buff : _buffs) {
@@ -285,7 +286,7 @@ void PanelActions::LateUpdate() {
     if (_activeBuilding)
         Place();
     else if (_used > 0 && !IsToolDragged())
-        Close();  // its object is gone
+        Close();  // the building has been removed
 }
 
 void PanelActions::Place() {
@@ -294,8 +295,10 @@ void PanelActions::Place() {
     const BuildingView& view = _activeBuilding->View;
     const float unit = Host().GetInParents<Canvas>() ? Host().GetInParents<Canvas>()->ScaleFactor() : 1;
     const float high = view.CenterTopObject.y;
-    const float into = _activeBuilding->Group() == "sprinkle" ? 90 : high >= 2.4f ? 50 : high >= 1.8f ? 20 : 0;  // the picture
-    const float empty = _used == 0 ? Need("LessOr5").Rect->Height() - 6 : 0;  // the name alone comes down to what it names
+    // How far the panel reaches into the picture.
+    const float into = _activeBuilding->Group() == "sprinkle" ? 90 : high >= 2.4f ? 50 : high >= 1.8f ? 20 : 0;
+    // Without entries, the name alone stands right above the building.
+    const float empty = _used == 0 ? Need("LessOr5").Rect->Height() - 6 : 0;
     const Vec2 top = game->CamController->Eye().ToScreen((view.Host().WorldPosition() + view.CenterTopObject).xy());
     Follow(top - Vec2{0, (into + empty - 100 * game->CamController->ZoomRatio()) * unit});
 }

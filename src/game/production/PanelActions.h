@@ -15,15 +15,15 @@ struct BuffData;
 struct ProductData;
 }  // namespace Net::Static
 
-// What can be done to the selected object: the goods it makes, seeds, tools. A strip above the object that follows it; up to five
-// entries stand side by side, more of them scroll. Its cells are made once and filled anew for each object.
+// What the player can do with the selected object: the products it makes, seeds or tools. The panel stays above the object. Up
+// to five entries stand side by side, more can be scrolled. Its cells are used again for each object.
 class PanelActions final : public Panel {
  public:
-    // One entry, a product or a tool, may be pointed out.
+    // `selectProductId` is the entry to highlight, a product or a tool.
     void Activate(Building& building, std::string_view selectProductId = {});
     Building* ActiveBuilding() const { return _activeBuilding.Get(); }
     void Redraw();
-    void ActionsHide();  // out of the way of a tool; it stays open
+    void ActionsHide();  // hides the entries while a tool is in use; the panel stays open
 
     void Awake() override;
     void OnEnable() override;
@@ -50,9 +50,9 @@ class PanelActions final : public Panel {
     void FillElementsForYards();
 
     template <class T>
-    void List();  // all products of the building, and the next one to come
+    void List();  // adds all products of the building, and the next one that needs a higher level
     template <class T, class... Values>
-    void Add(std::string_view id, Values&&... values);  // an entry; its id is that by which it may be pointed out
+    void Add(std::string_view id, Values&&... values);  // adds an entry; Activate highlights it by this id
     void AddFertilizer();
     void AddRemover();
     ActionPanelElement& NextCell();
@@ -68,10 +68,10 @@ class PanelActions final : public Panel {
 
     std::vector<Ref<ActionPanelElement>> _actionElements;
     std::size_t _used = 0;
-    bool _scrolls = false;  // the present entries are more than five
+    bool _scrolls = false;  // there are more than five entries
     Ref<Building> _activeBuilding;
     std::string _selectProductId;
     Ref<RectTransform> _selected;
-    std::map<std::string, float, std::less<>> _scrolledTo;  // how far the strip was scrolled, by kind
+    std::map<std::string, float, std::less<>> _scrolledTo;  // scroll position by kind of building
     std::vector<const Net::Static::BuffData*> _buffs;
 };

@@ -40,7 +40,7 @@ void PanelSlotProcess::Activate(const Slot& slot, ::Building& building, Object* 
     OpenFor(building, owner);
 }
 
-// What a building will ask for at its end: whoever thinks of paying for the time wants to know.
+// The goods that are still missing to finish the building: players who think of paying for the time want to know.
 static std::string StillLacking(const std::string& kind) {
     std::string lacking;
     for (const auto& [type, amount] : BuildingUtils::GetSitePrices(kind))
@@ -82,7 +82,7 @@ PanelSlotProcess::Look PanelSlotProcess::GetLook() const {
     }
     const std::int64_t end = SlotUtils::GetEndTime(slot);
     if (end > 0 && end <= farm.now) return {};
-    // What adverts have cut off counts as done.
+    // The time that adverts have saved counts as done.
     const std::int64_t saved = ProjectUtils::GetConstLong(farm, "advSpeedupTimer") * slot.AdvCounter;
     return {.waits = true,
             .done = share(farm.now + saved - slot.StartTime, slot.Duration + saved),
@@ -94,7 +94,8 @@ PanelSlotProcess::Look PanelSlotProcess::GetLook() const {
 Vec2 PanelSlotProcess::Place() const {
     const BuildingView& view = _building->View;
     const Vec3 bottom = view.Host().WorldPosition() + view.CenterBottomObject;
-    return {_owner ? _owner->WorldPosition().x : bottom.x, bottom.y};  // not over the other animals, which want to be fed
+    // The panel must not cover the other animals, which the player may want to feed.
+    return {_owner ? _owner->WorldPosition().x : bottom.x, bottom.y};
 }
 
 float PanelSlotProcess::MoreOnTheRight() const {
@@ -114,7 +115,7 @@ void PanelSlotProcess::Redraw() {
     EventManager::TriggerEvent(E_PanelSlotProcessRedraw{*this, _activeSlot});
 }
 
-// A yard has perhaps another animal that works.
+// In a yard, another animal may still be working: the panel shows that one then.
 void PanelSlotProcess::Ended() {
     auto* behaviour = _activeSlot->Pid.empty() ? nullptr : _building->As<ICanAxelerated>();
     if (!behaviour || !behaviour->TryInitProcessPanel()) Close();

@@ -4,12 +4,12 @@
 #include "records/Buildings.h"
 #include "records/Slots.h"
 
-// How far one piece of work is: a field, a tree, an animal, honey, a building site, a chest.
+// Shows how far a job is: of a field, a tree, an animal, a hive, a building site or a chest.
 class PanelSlotProcess final : public ProcessPanel {
  public:
     using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
 
-    // Opens only when there is something to wait for. It stands below the building, and follows the owner, an animal of a yard.
+    // Opens only if there is something to wait for. The panel stands below the building, or below `owner`, an animal of a yard.
     void Activate(const Slot& slot, Building& building, Object* owner = nullptr);
 
     void Awake() override;
@@ -27,5 +27,5 @@ class PanelSlotProcess final : public ProcessPanel {
     void ShowAdv();
 
     Slot _activeSlot;
-    bool _isShowAds = false;  // the advert's button has come since the panel opened
+    bool _isShowAds = false;  // the advert button has appeared since the panel opened
 };

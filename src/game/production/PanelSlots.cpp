@@ -166,7 +166,7 @@ void PanelSlots::UpdateBoosts(bool slide) {
     ShowBoost("ButtonAds", !_isShowAdsProcess && CanShowAdv(), slide);
 }
 
-// They slide in from below, to be noticed.
+// The buttons slide in from below, so that the player notices them.
 void PanelSlots::ShowBoost(std::string_view name, bool shown, bool slide) {
     Object& button = Need(name);
     if (button.ActiveSelf() == shown) return;

@@ -14,14 +14,14 @@ struct E_ChangeTotalConsum;
 struct E_ResetSlot;
 struct E_StartStopProduce;
 
-// The queue of the selected workshop, right below it: a card a place, in the order in which they will be done, and two ways to
-// make the present work quicker: an advert or a ticket.
+// The slots of the selected workshop, below it: a card for each, in the order in which they will be done. Two buttons shorten
+// the current job: one for an advert, one for a ticket.
 class PanelSlots final : public Panel {
  public:
     void Activate(Building& building);
-    void HideCancelButton(const SlotElement& but);          // a question "really?" stands at one card only
-    void ShowInfo(std::string_view key, Vec2 screenPoint);  // rises from there and fades
-    void TellAllBusy();                                     // to who wants more than there are places
+    void HideCancelButton(const SlotElement& but);          // only one card at a time may ask for confirmation
+    void ShowInfo(std::string_view key, Vec2 screenPoint);  // a text that rises from that point and fades
+    void TellAllBusy();                                     // tells the player that no slot is free
 
     void Awake() override;
     void OnEnable() override;
@@ -49,5 +49,5 @@ class PanelSlots final : public Panel {
     Ref<Building> _building;
     TickTimer _timerRedraw{500}, _timerRedrawWaitResponses{50};
     std::shared_ptr<Net::AuthResponse::PlayerSlot> _firstProduceSlot;
-    bool _isShowAdsProcess = false;  // an advert has begun and not yet helped
+    bool _isShowAdsProcess = false;  // an advert has been started, and the job isn't shortened yet
 };

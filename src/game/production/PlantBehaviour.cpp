@@ -10,7 +10,7 @@
 #include "game/ui/WindowClass.h"
 #include "records/Slots.h"
 
-// Fertilised or not.
+// Shows whether the plant is fertilized.
 class FertilizedView : public ViewAddon {
  public:
     void SetFertilized(bool fertilized) { _looks.Show(fertilized); }

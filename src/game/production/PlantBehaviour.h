@@ -5,8 +5,8 @@
 #include "game/map/BuildingBehaviour.h"
 #include "records/Consum.h"
 
-// What grows in one place: the crop of a field, the fruit of a tree. It can be fertilized once for more of it, and finished for
-// rubies.
+// Something that grows in one place: a crop on a field, or fruit on a tree. It can be fertilized once for a larger harvest, and
+// finished for rubies.
 class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public ICanAxelerated {
  public:
     using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
@@ -15,7 +15,7 @@ class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public I
 
     bool IsCanHarvest() const;
 
-    // While a tool passes over several (`multiMove`) nothing is offered for sale: without fertilizer the stroke ends.
+    // `multiMove`: a tool is dragged over several plants. Then nothing is offered for sale: without fertilizer the drag ends.
     void Fertilize(bool multiMove) override;
     bool IsCanFertilized() const override;
     void Axelerate() override;
@@ -25,11 +25,11 @@ class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public I
 
  protected:
     virtual void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) = 0;
-    virtual void Fertilized() {}  // the server has agreed
+    virtual void Fertilized() {}  // the server has accepted it
 
     void ShowLook(std::string_view skin);
-    Consums GetHarvest() const;  // what the storage must have room for
-    // Asks for the harvest and lets it fly. Until the answer nothing else can be done here.
+    Consums GetHarvest() const;  // the goods for which the storage must have room
+    // Asks the server for the harvest, which then flies to the storage. Until the answer nothing else can be done here.
     void Reap(std::function<void(bool reaped)> answered);
 
     bool _harvesting = false;
@@ -38,5 +38,5 @@ class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public I
     void ShowFertilized(bool fertilized);
 
     std::string _look;
-    bool _fertilized = false;  // so it looks
+    bool _fertilized = false;  // as it is shown
 };

@@ -2,5 +2,5 @@
 
 class Building;
 
-// Clears away a plant that gives no more. That costs a tool; who has none is offered some.
+// Clears away a plant that bears no more. That takes a tool; players who have none are offered some.
 void RemovePlant(Building& building);

@@ -37,7 +37,7 @@ void ProduceBehaviour::OneSecondUpdate() {
     UpdateProduceAlerts();
     const std::int64_t now = GameClock::Now();
     bool works = false;
-    for (std::size_t i = 0; i < Building.Slots.size(); ++i) {  // a listener may change the list
+    for (std::size_t i = 0; i < Building.Slots.size(); ++i) {  // by index: a listener may change the list
         const Slot slot = Building.Slots[i];
         const bool runs = SlotUtils::InProgress(*slot, now);
         works = works || runs;
@@ -125,7 +125,7 @@ bool ProduceBehaviour::CollectSlot(const Slot& slot) {
 
 void ProduceBehaviour::ProduceCancel(const Slot& slot, Vec3 position) {
     if (!slot || slot->NetworkWait || SlotUtils::MayCancel(MyFarm(), *slot, *Building.DynamicData)) return;
-    // While all the work before it is being changed nobody knows whether this one begins.
+    // If every earlier job waits for an answer of the server, this one may be about to begin and can't be cancelled.
     const auto waitsBehind = [&](const Slot& one) {
         return SlotUtils::InProgress(*one) && one->StartTime < slot->StartTime && !one->NetworkWait;
     };

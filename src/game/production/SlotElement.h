@@ -8,17 +8,17 @@
 
 class Building;
 
-// One place of a workshop as a card: empty, waiting, at work, done; or a place that can be bought. What costs something wants a
-// second tap.
+// A card for a slot of a workshop: empty, waiting, working or done; or for a slot that can be bought. Everything that costs
+// something needs a second tap.
 class SlotElement final : public Component {
  public:
     using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
 
-    // Without a slot it sells the next place, or, when `isNextSlot`, only shows the one after that.
+    // Without a slot the card sells the next one. If `isNextSlot`, it only shows the one after that.
     void Init(Building& building, Slot slot, bool isNextSlot = false);
-    void Clear();  // shows nothing
+    void Clear();  // hides the card
     void Redraw();
-    void RedrawWaitResponse();  // turns an arrow when the server takes its time
+    void RedrawWaitResponse();  // shows a turning arrow when the server takes long to answer
     void BtnCancel_Hide();
 
     const Slot& PlayerSlot() const { return _slot; }
@@ -43,7 +43,7 @@ class SlotElement final : public Component {
     Ref<Building> _building;
     Slot _slot;
     bool _isNextSlot = false;
-    bool _skipedNowOK = false, _cancelNowOK = false;  // the first tap was made
-    bool _isBuyNow = false;                           // a place is being bought
+    bool _skipedNowOK = false, _cancelNowOK = false;  // the player has tapped once and has to confirm
+    bool _isBuyNow = false;                           // the server hasn't answered yet to the purchase of this slot
     double _waitsSince = -1;
 };

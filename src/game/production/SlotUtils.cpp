@@ -81,7 +81,7 @@ void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Ended ende
 
 void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended, bool useTicket) {
     const Skip skip = GetSkip(MyFarm(), *building.DynamicData, *slot, useTicket);
-    if (useTicket && !ProjectUtils::CheckIsCanBuy(skip.Price)) return;  // no tickets are sold
+    if (useTicket && !ProjectUtils::CheckIsCanBuy(skip.Price)) return;  // tickets can't be bought
     const auto done = [building = Ref(building), ended](const Outcome* outcome) {
         if (outcome) EventManager::TriggerEvent(E_SlotAccelerate{building});
         ended(outcome != nullptr);
@@ -92,7 +92,7 @@ void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended,
 
 void AdvAxelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended) {
     const auto done = [building = Ref(building), ended](const Outcome* outcome) {
-        EventManager::TriggerEvent(E_SlotAccelerate{building});  // after a refusal, too: then all is shown as it is
+        EventManager::TriggerEvent(E_SlotAccelerate{building});  // also after a refusal, so that listeners show the real state
         ended(outcome != nullptr);
     };
     if (!Act(Requests::SlotsAdvAccelerate{slot->Id}, {.From = GetCenter(building)}, done)) ended(false);

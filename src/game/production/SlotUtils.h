@@ -11,11 +11,11 @@
 #include "game/map/Building.h"
 #include "rules/Slots.h"
 
-// What the player does with the places where buildings work: fields, trees, hives, yards, workshops, building sites and chests.
-// The rules are those of rules/Slots.h; here they ask the server.
+// Actions of the player on slots, the places where buildings work: fields, trees, hives, yards, workshops, building sites and
+// chests. The rules are in rules/Slots.h; these functions ask the server.
 //
-// `ended` is called on every way out: refresh and close windows always. `sent` comes before it once the price is paid, for which
-// the player may have to buy something first.
+// `ended` is called when an action that was started is over, also after a failure: refresh and close windows there. `sent` is
+// called before it, once the price is paid; the player may have to buy something for that first.
 namespace SlotUtils {
 
 using SlotPtr = std::shared_ptr<Slot>;
@@ -27,23 +27,23 @@ bool CanProduceCancel(const Slot& slot);
 std::int64_t GetTimeLeft(const Slot& slot);
 float GetProgressInverted(const Slot& slot);
 Net::AuthResponse::Consum GetSkipPrice(const ::Building& building, const Slot& slot);
-SlotPtr GetFirstProduceSlot(const ::Building& building);  // the work that is done now; null while the building rests
-Vec3 GetCenter(const ::Building& building);               // of its footprint, where goods fly from
-std::vector<Net::AuthResponse::Consum> GetHarvest(const Net::Static::ProductData& product);  // what must find room
+SlotPtr GetFirstProduceSlot(const ::Building& building);  // the job that is being done now; null while the building rests
+Vec3 GetCenter(const ::Building& building);               // the building's middle, from which goods fly
+std::vector<Net::AuthResponse::Consum> GetHarvest(const Net::Static::ProductData& product);  // what the storage needs room for
 
-void Reset(const SlotPtr& slot);  // and tells it
+void Reset(const SlotPtr& slot);  // also sends E_ResetSlot
 
 // ---- actions (game/map/Act.h); null when it may not be done now. `ended` gets null after a refusal.
 using Ended = Callback<const Outcome*>;
-// The slot changes at once, and its price is taken; after a refusal both are as they were.
+// Changes the slot and takes the price at once; after a refusal both are restored.
 std::shared_ptr<Acting> Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Ended ended = {},
                                 Callback<> sent = {});
 // The goods fly when the server has agreed.
 std::shared_ptr<Acting> Collect(const SlotPtr& slot, ::Building& building, Ended ended = {});
 std::shared_ptr<Acting> Fertilize(const SlotPtr& slot, ::Building& building, Ended ended = {}, Callback<> sent = {});
-// Gives the price back; it flies from that place of the screen.
+// Gives the price back; it flies from `position` on the screen.
 void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Ended ended = {});
-// Finishes it for rubies, or shortens it by a ticket. Without enough rubies it offers to buy them and does no more.
+// Finishes the job for rubies, or shortens it by a ticket. If rubies are missing, it only offers to buy some.
 void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended = {}, bool useTicket = false);
 void AdvAxelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended = {});  // an advert was watched
 std::shared_ptr<Acting> Buy(::Building& building, Ended ended = {});

@@ -13,7 +13,7 @@
 
 namespace {
 
-// As often as `percent` times out of a hundred.
+// True in `percent` of 100 cases.
 bool Chance(int percent) { return EnumerableEx::SharedDice().Below(0, 100) < percent; }
 float Between(float low, float high) { return low + float(EnumerableEx::SharedDice().Share()) * (high - low); }
 
@@ -23,7 +23,7 @@ void YardAnimal::Init(YardBehaviour& yard, const Slot& slot) {
     _yard = yard;
     _slot = slot;
     _nest = Host().Find("nest");
-    constexpr float kMiddle = 0.8f, kReach = 0.7f;  // from its feet to the sign above it; beside that lies what grows behind
+    constexpr float kMiddle = 0.8f, kReach = 0.7f;  // covers the animal and the sign above it, but not what grows behind it
     _collider = Host().Add<CircleCollider>();
     _collider->Layer = TouchLayer::Building;
     _collider->Set({0, kMiddle}, kReach);
@@ -48,7 +48,7 @@ void YardAnimal::Init(YardBehaviour& yard, const Slot& slot) {
 // ---- what its slot makes of it
 
 void YardAnimal::ReState() {
-    if (!_slot || _moved) return;  // first it arrives
+    if (!_slot || _moved) return;  // a walking animal has to arrive first
     Face();
     Show(SlotUtils::IsEmpty(*_slot)      ? AnimalState::NEEDFEED
          : SlotUtils::IsComplete(*_slot) ? AnimalState::HARVEST
@@ -68,14 +68,14 @@ void YardAnimal::PlayAnimation(std::string_view movement) {
     if (figure && figure->State() != movement) figure->Play(movement);
 }
 
-// A visitor cannot feed it, so it asks him for nothing.
+// On a friend's farm the player can't feed it, so it doesn't look hungry.
 void YardAnimal::PlayHungry() { PlayAnimation(Session::OnFriendFarm() ? "rest" : "hungry"); }
 void YardAnimal::PlayProduce() { PlayAnimation(_yard->Look()->Rests && !Chance(25) ? "rest" : "eat"); }
 
-// The figure looks to the left.
+// The figure is drawn facing left.
 void YardAnimal::Face() { Host().SetScale({_rightDirection ? -1.0f : 1.0f, 1}); }
 
-// What grows cannot be helped by any tool.
+// While the animal produces, no tool works on it, so it can't be touched.
 void YardAnimal::OnStateTimer() {
     if (!_moved) _collider->SetEnabled(!SlotUtils::InProgress(*_slot));
 }
@@ -110,12 +110,12 @@ void YardAnimal::GoTo(Cell cell) {
     const bool up = way.y > 0;
     _rightDirection = way.x > 0;
     PlayAnimation(up ? "walk_up" : "walk_down");
-    // Seen from behind the figure walks to the right, seen from the front to the left.
+    // "walk_up" is drawn to the right, "walk_down" to the left.
     Host().SetScale({_rightDirection == up ? 1.0f : -1.0f, 1});
     _moved = true;
 }
 
-// Every way takes a second.
+// Every walk takes a second.
 void YardAnimal::Walk() {
     const Vec2 left = _moveTo - Host().Position().xy();
     const float step = _moveDistance * Time::Delta();

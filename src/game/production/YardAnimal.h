@@ -11,8 +11,8 @@
 
 class YardBehaviour;
 
-// One animal of a yard. It stands for a slot: hungry while that is empty, then it eats and walks about, then it waits to be
-// relieved. Touching it is touching the yard.
+// One animal of a yard; it shows the state of one slot. It is hungry while the slot is empty, then it eats and walks about,
+// then it waits until its product is collected. Touches are passed on to the yard.
 class YardAnimal final : public Component, public IMapPointer, public IYardAnimal {
  public:
     using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
@@ -23,7 +23,7 @@ class YardAnimal final : public Component, public IMapPointer, public IYardAnima
     std::int64_t SlotID() const { return _slot ? _slot->Id : 0; }
     AnimalState State() const { return _state; }
     bool IsMoved() const { return _moved; }
-    void ReState();  // looks at its slot again
+    void ReState();  // updates its state from the slot
 
     Building& Yard() const override;
     bool IsHungry() const override;

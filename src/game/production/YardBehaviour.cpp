@@ -130,7 +130,7 @@ bool YardBehaviour::TryInitProcessPanel() {
     return animal;
 }
 
-// After an answer, when the player may have turned to something else.
+// Called after the server's answer: by then the player may be looking at something else.
 void YardBehaviour::ShowProcess() {
     const Ref<Game> game = Game::Here();
     const bool isLeft = game && game->SelectorBuild && game->SelectorBuild->LiesAroundAnother(View());
@@ -169,11 +169,12 @@ void YardBehaviour::CollectSlot() {
     if (const Slot slot = BuildingUtils::GetFirstCompleteSlot(Building)) CollectSlot(slot);
 }
 
-// The animal is hungry again at once; a refusal gives it back what it had.
+// The animal is hungry at once; after a refusal it has its product back.
 void YardBehaviour::CollectSlot(const Slot& slot) {
     if (!slot || slot->NetworkWait || !SlotUtils::IsComplete(*slot)) return;
     const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
-    const Consums goods = product ? SlotUtils::GetHarvest(*product) : Consums();  // none: it only gets hungry again
+    // Empty for an unknown product: the animal just gets hungry again.
+    const Consums goods = product ? SlotUtils::GetHarvest(*product) : Consums();
     if (!ProjectUtils::CheckIsCanGet(goods)) return;
 
     const Callback<> update = Alive(this, [this, slot] {
@@ -215,7 +216,7 @@ void YardBehaviour::BuySlot() {
     SlotUtils::Buy(Building, Alive(this, bought));
 }
 
-// A stroke over the yard puts down one animal after the other.
+// Dragged over the yard, the entry puts down one animal after the other, at some distance.
 void YardBehaviour::TryBuySlotNear(Vec2 world) {
     constexpr float kApart = 1.25f;
     if (!Cells.HasFree() || (world - _lastPos).Length() < kApart) return;

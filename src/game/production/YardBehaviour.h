@@ -9,7 +9,7 @@
 class ProduceAlert;
 class YardAnimal;
 
-// A yard with animals. Each of its slots is an animal: the feed is the price of what it gives.
+// A yard with animals. Each of its slots is an animal, and the feed is the price of the product.
 class YardBehaviour final : public BuildingBehaviour, public IYard, public ICanAxelerated {
  public:
     using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
@@ -18,8 +18,8 @@ class YardBehaviour final : public BuildingBehaviour, public IYard, public ICanA
 
     YardCells Cells;
     const YardView* Look() const override { return _look; }
-    const ProductData* Product() const;                                       // of all its animals
-    const std::vector<Ref<YardAnimal>>& Animals() const { return _animals; }  // of the picture, also those that are not bought
+    const ProductData* Product() const;                                       // the same for all of its animals
+    const std::vector<Ref<YardAnimal>>& Animals() const { return _animals; }  // also those that aren't bought yet
 
     void Activate() override;
     void Click(const ProductData* product = nullptr) override;
@@ -33,12 +33,12 @@ class YardBehaviour final : public BuildingBehaviour, public IYard, public ICanA
     void BuySlot() override;
     void TryBuySlotNear(Vec2 world) override;
 
-    void Axelerate() override;  // the one that was fed first
+    void Axelerate() override;  // for the animal that was fed first
     bool TryInitProcessPanel() override;
 
     void Start() override;
     void OneSecondUpdate() override;
-    void UpdateAnimalsZPos();  // who stands lower on the screen covers the others
+    void UpdateAnimalsZPos();  // animals that stand lower on the screen are drawn in front
 
  private:
     void ReInitSlots();
@@ -47,7 +47,7 @@ class YardBehaviour final : public BuildingBehaviour, public IYard, public ICanA
     void ReState(const Slot& slot);
     void ShowProcess();
 
-    const YardView* _look = nullptr;  // part of the picture, which lives as long
+    const YardView* _look = nullptr;  // owned by the building's view, which lives as long
     std::vector<Ref<YardAnimal>> _animals;
     Ref<ProduceAlert> _alert;
     Vec2 _lastPos;  // where the last animal was put down

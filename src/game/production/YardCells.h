@@ -8,15 +8,15 @@
 
 class YardView;
 
-// Where animals can stand in their yard: columns to the upper right, rows from 0 down to the lower right. None goes where another
-// would hide it.
+// The cells on which the animals of a yard stand. Columns run to the upper right, rows from 0 down to the lower right. Animals
+// avoid cells where one would hide another.
 class YardCells {
  public:
     struct YardCell {
         Cell Index;
         Vec2 LocalPosition;
-        bool Available = true;  // no animal has its own place here
-        bool Busy = false;      // one is here or on its way
+        bool Available = true;  // false: an animal's first cell, which none enters again
+        bool Busy = false;      // an animal is here or on its way
         bool IsFree() const { return Available && !Busy; }
     };
 
@@ -25,11 +25,11 @@ class YardCells {
     const std::vector<YardCell>& All() const { return _cells; }
     YardCell* At(Cell index);
     bool HasFree() const;
-    Cell GetFreeCellID() const;  // far from the others; the first one when none is free
+    Cell GetFreeCellID() const;  // far from the other animals; the first cell if none is free
     std::optional<Cell> GetFreeCellIDNearThis(Cell index) const;
 
  private:
-    int ColumnsApart(const YardCell& cell) const;  // as seen on the screen, to the nearest animal
+    int ColumnsApart(const YardCell& cell) const;  // columns on the screen between the cell and the nearest animal
 
     std::vector<YardCell> _cells;
 };
