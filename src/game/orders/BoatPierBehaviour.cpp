@@ -26,15 +26,15 @@
 
 namespace {
 
-constexpr double kMoveTime = 5;           // seconds of leaving, and of coming back
-constexpr std::int64_t kRetry = 5;        // seconds until the server is asked once more
-constexpr int kArrowUntil = 6;            // the level
-constexpr std::int64_t kGuidedUntil = 4;  // so long the guide may show the way instead
+constexpr double kMoveTime = 5;           // seconds for leaving, and for coming back
+constexpr std::int64_t kRetry = 5;        // seconds until the server is asked again
+constexpr int kArrowUntil = 6;            // up to this level an arrow shows that an order can be completed
+constexpr std::int64_t kGuidedUntil = 4;  // up to this level the guide's arrow may replace it
 
 Net::AuthResponse::Player& Me() { return MyFarm().player; }
 std::int64_t Now() { return GameClock::Now(); }
 
-// Each customer has a boat of his own; the first one's looks have no name before them.
+// Each customer has a boat. The looks of Gustav's have no prefix.
 std::string Skin(const std::string& customer, std::string_view look) {
     return (customer.empty() || customer == "gustav" ? "" : customer + "_") + std::string(look);
 }
@@ -43,7 +43,7 @@ std::string Skin(const std::string& customer, std::string_view look) {
 
 BoatPierBehaviour* BoatPierBehaviour::Here() { return BuildingUtils::GetBehaviourByBuildingType<BoatPierBehaviour>("pier"); }
 
-// At a friend's the boat just lies there: the orders are his.
+// The orders are the player's own: on a friend's farm the boat just lies at the pier.
 BoatPierBehaviour::OrderPtr BoatPierBehaviour::Current() const {
     return Session::OnFriendFarm() ? nullptr : OrderUtils::OnBoat(Me());
 }
@@ -61,7 +61,7 @@ void BoatPierBehaviour::Start() {
     const Ref<Game> game = Game::Here();
     if (game && !game->IsRepairedBoatPier) {
         _firstArrival = {Now(), std::int64_t(kMoveTime)};
-        Stage::Hold(float(kMoveTime) + 1);  // whole seconds
+        Stage::Hold(float(kMoveTime) + 1);  // one more, because timers count whole seconds
     }
     PierOrders::Rebind();
     View().Host().Add<PierBoard>();
@@ -172,7 +172,8 @@ void BoatPierBehaviour::CompleteAdv(const OrderPtr& order) {
     DialogSystem::CloseAll(true);
     StartRoutine(View(), PayForAdvert(order));
 }
-// Nobody watches one for nothing because what he did with another order has no answer yet.
+// Waits until other actions on orders have their answers: before that no request can be sent, and the player would have watched
+// the advert for nothing.
 Routine BoatPierBehaviour::PayForAdvert(OrderPtr order) {
     co_await Until([] { return !IsAsked("orders"); });
     OrderUtils::CompleteAdv(order, LoadingPlace(), {});
@@ -191,7 +192,7 @@ void BoatPierBehaviour::Recreate(Callback<> done, std::optional<Vec3> onScreen) 
         Vibration::VibrateShort();
 }
 
-// Nobody has to tap for the successors of orders that were skipped or have lapsed.
+// Skipped orders are replaced without a tap.
 void BoatPierBehaviour::ReplaceOver() {
     if (Session::OnFriendFarm() || Now() < _nextTry) return;
     for (const OrderPtr& order : OrderUtils::OrdersOf(Me(), OrderUtils::kPier)) {
@@ -200,6 +201,6 @@ void BoatPierBehaviour::ReplaceOver() {
             if (done) _nextTry = 0;
         };
         if (OrderUtils::Recreate(order, LoadingPlace(), Alive(this, ended))) _nextTry = Now() + kRetry;
-        return;  // one after the other
+        return;  // one at a time
     }
 }

@@ -12,26 +12,27 @@
 #include "records/Progress.h"
 #include "rules/Trips.h"
 
-// The pier: its boat takes the goods of one order away and brings the reward, which a tap collects. Where the boat is follows
-// from the order that it carries and from the clock.
+// The pier. Its boat carries the goods of one order away and comes back with the reward, which the player collects with a tap.
+// The boat's position follows from its order and the clock.
 class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
  public:
     using BuildingBehaviour::BuildingBehaviour;
     using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
 
-    static BoatPierBehaviour* Here();  // none while the pier is broken
+    static BoatPierBehaviour* Here();  // null until the pier is repaired
 
-    OrderPtr Current() const;                          // what the boat carries or has brought back
-    std::string_view Owner() const { return _owner; }  // of the boat that is here or was last
+    OrderPtr Current() const;                          // the order whose goods or reward are on the boat
+    std::string_view Owner() const { return _owner; }  // the customer whose boat is here or was here last
     bool IsInTheWay() const;
     bool IsReward() const;
     bool CanFill() const { return _canFill; }
     bool IsIndicated() const override { return IsReward(); }
 
-    void Complete(const OrderPtr& order, Callback<> sent = {});  // first brings in what the boat has brought
+    void Complete(const OrderPtr& order, Callback<> sent = {});  // collects a waiting reward first
     void CompleteAdv(const OrderPtr& order);
-    bool Skip(const OrderPtr& order);  // false while something else that he did with an order has no answer
-    // Collects, and a new order takes the place. A window lets the reward fly from a place of the screen.
+    bool Skip(const OrderPtr& order);  // false while another action on an order waits for its answer
+    // Collects the reward; then a new order takes the place of the old one. `onScreen`: the point from which the reward flies,
+    // if a window shows it.
     void Recreate(Callback<> done = {}, std::optional<Vec3> onScreen = {});
 
     void Start() override;
@@ -52,10 +53,10 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
     void ShowArrow();
     Vec3 LoadingPlace() const;
 
-    Net::AuthResponse::Timer _firstArrival;  // right after the repair
+    Net::AuthResponse::Timer _firstArrival;  // of the boat, right after the repair
     std::optional<Trip::Phase> _shown;
-    std::string _owner;     // whose boat was here last, and stays until the next customer comes
-    bool _loading = false;  // goods are falling into it
+    std::string _owner;     // the customer of the last boat; it stays until the next customer's boat comes
+    bool _loading = false;  // goods are falling into the boat
     bool _canFill = false;
     std::int64_t _nextTry = 0;
     Ref<Object> _arrow;

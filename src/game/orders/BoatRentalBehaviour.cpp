@@ -82,7 +82,7 @@ void BoatRentalBehaviour::Activate() {
 
 void BoatRentalBehaviour::Invite() {
     DialogSystem::ToQueue("DialogBoatRentalBegin", [](Dialog& dialog) {
-        if (!ProjectUtils::GetPlayerCustomBool(Custom::FreeDelivery)) dialog.Open();  // he may have sent it off himself meanwhile
+        if (!ProjectUtils::GetPlayerCustomBool(Custom::FreeDelivery)) dialog.Open();  // the player may have used it already
     });
 }
 

@@ -7,21 +7,22 @@
 #include "records/Consum.h"
 #include "rules/Trips.h"
 
-// The delivery boat: hired, it fetches a product of the player's choice, of which he then buys as much as he likes.
+// The delivery boat. The player hires it and sends it for a product; when it is back, they choose how much of it to buy.
 class BoatRentalBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;
 
     static BoatRentalBehaviour* Here();
 
-    // Each ends with the request's answer; `done` hears only of success.
+    // These ask the server. `done` is called only if it agrees.
     void BeginFree(Callback<> done);
     void HireDelivery(int offer, Callback<> done);
     void StartDelivery(const std::string& product, Callback<> done);
     void RewardDelivery(int choice, Callback<> done);
 
-    static void ShowOnStart();         // invites to the free hire, once a level
-    void ShowDialogBoatRentalBegin();  // the guide brings the boat in
+    static void ShowOnStart();  // offers the free first hire, at most once per level
+    // Lets the boat arrive for the first time, then offers the free hire; called by the guide.
+    void ShowDialogBoatRentalBegin();
 
     void Start() override;
     void OnEnable() override { SetupState(true); }
@@ -31,7 +32,7 @@ class BoatRentalBehaviour final : public BuildingBehaviour {
  private:
     struct State {
         Trip trip;
-        bool loaded;  // it brings something, or has brought it
+        bool loaded;  // the product is on board
         friend bool operator==(const State& one, const State& other) {
             return one.trip.phase == other.trip.phase && one.loaded == other.loaded;
         }

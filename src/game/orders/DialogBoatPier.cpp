@@ -51,7 +51,8 @@ class PierElement final : public Component {
         if (!order) return;
         const bool advert = OrderUtils::IsAdvert(farm.player, *order);
         const bool ready = open && IsReady(*order);
-        constexpr float kHint = 0.12f;  // of whose it is; green says that it can be loaded
+        // How much of the customer's colour is mixed in; green means that the order can be completed.
+        constexpr float kHint = 0.12f;
         const Color hint = PierOrders::ColorOf(*order) * kHint + Color{1, 1, 1, 1} * (1 - kHint);
         card.Need<Image>("Bg").SetSprite(ready ? "ui/cell_green" : "ui/cell");
         card.Need<Image>("Bg").Tint = ready ? Color{1, 1, 1, 1} : hint;
@@ -59,7 +60,7 @@ class PierElement final : public Component {
         card.Need<Image>("Face").SetSprite("people/icon_" + order->Customer);
         card.Need("Advert").SetActive(advert);
         card.Need("Mark").SetActive(ready);
-        // A present may add rubies to an order; the card has room for its coins.
+        // An order may bring rubies and coins, but the card has room for one of them: coins go first.
         const auto& rewards = advert ? farm.player.AdvGifts.front().Rewards : order->Rewards;
         for (const auto& [type, label] : {std::pair{"xp", "Experience"}, {"ruby", "Currency"}, {"coins", "Currency"}})
             for (const auto& reward : rewards)
@@ -78,7 +79,7 @@ class PierElement final : public Component {
     OrderPtr _order;
 };
 
-// What the pier's customers wish for. While the boat is away or back, all that can be done is to wait for it and to unload it.
+// The orders of the pier's customers. While the boat is away or has a reward on board, the player can only wait or unload it.
 class DialogBoatPier final : public Dialog {
  public:
     void Awake() override {
@@ -121,7 +122,7 @@ class DialogBoatPier final : public Dialog {
  private:
     static constexpr int kProducts = 6;
 
-    void Redraw() { _dirty = true; }  // once a frame: many goods may change at once
+    void Redraw() { _dirty = true; }  // at most once per frame: many goods may change at once
     void RefreshContent();
     void ShowOrder(const Net::AuthResponse::Order& order);
     void ShowPay(const Net::AuthResponse::Order& order);
@@ -136,10 +137,10 @@ class DialogBoatPier final : public Dialog {
     std::vector<PierElement*> _cards;
     std::vector<OrderElement*> _needs;
     std::vector<DefaultElement*> _pay;
-    OrderPtr _active, _last;  // `_last` was skipped here; it is not offered again
+    OrderPtr _active, _last;  // `_last` was skipped in this window and isn't selected again by itself
     std::int64_t _shownTime = 0;
     bool _dirty = false, _isBack = false;
-    bool _looksAround = false;  // at the other orders, while the boat waits with its reward
+    bool _looksAround = false;  // the player has selected another order while the boat waits with its reward
 };
 
 void DialogBoatPier::RefreshContent() {
@@ -150,7 +151,7 @@ void DialogBoatPier::RefreshContent() {
     for (const OrderPtr& order : orders)
         if (!_active && order && order != _last && OrderUtils::IsOpen(*order)) _active = order;
 
-    // Who has come back with his money stands before those who wish for something.
+    // While the boat waits with a reward, the window shows that customer first.
     const auto* pier = BoatPierBehaviour::Here();
     const bool busy = pier && pier->Current();
     const OrderPtr paying = pier && pier->IsReward() && !_looksAround ? pier->Current() : nullptr,
@@ -218,7 +219,7 @@ void DialogBoatPier::ShowGift(const std::string& customer) {
         SetKey("GiftCount", "window.DialogBoatPier.giftNow");
     else
         SetText("GiftCount", std::to_string(done) + "/" + std::to_string(every - 1));
-    // Each customer has his own.
+    // Every customer gives presents of their own.
     SetText("GiftFrom", [customer] {
         return LocalizeManager::Get("window.DialogBoatPier.gift", {{"name", LocalizeManager::Get("dialogs." + customer)}});
     });
@@ -261,7 +262,7 @@ void DialogBoatPier::CompleteClick() {
     auto* pier = BoatPierBehaviour::Here();
     if (!pier || !_active) return;
     if (OrderUtils::IsAdvert(MyFarm().player, *_active)) return ShowAds(_active);
-    // It stays chosen when the player lacks something and does not buy it.
+    // If the player lacks goods and doesn't buy them, the order stays selected.
     pier->Complete(_active, StillOpen(this, [] { DialogSystem::CloseAll(true); }));
 }
 

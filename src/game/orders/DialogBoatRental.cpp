@@ -19,7 +19,7 @@
 
 namespace Rental = BoatRentalUtils;
 
-// Invites to the first hire, which is free.
+// Offers the first hire, which is free.
 class DialogBoatRentalBegin final : public Dialog {
  public:
     void Awake() override {
@@ -40,7 +40,7 @@ class DialogBoatRentalBegin final : public Dialog {
     }
 };
 
-// One way to hire the boat. The first tap asks, the second one agrees.
+// An offer to hire the boat. It has to be tapped twice.
 class DBRElement final : public Component {
  public:
     void Show(int number) {
@@ -90,7 +90,7 @@ class DialogBoatRental final : public Dialog {
  private:
     static constexpr int kOffers = 3;
 
-    // Who has a ticket is offered that instead of the shortest hire.
+    // Players with a ticket can use that instead of the shortest hire.
     void Redraw() {
         const bool ticket = ProjectUtils::GetTotalConsumAmount(TicketUtils::TicketBoatRental) > 0;
         for (int i = 0; i < kOffers; ++i) _offers[std::size_t(i)]->Show(i == 0 && ticket ? Rental::kTicketOffer : i + 1);
@@ -111,7 +111,7 @@ class DialogBoatRental final : public Dialog {
     std::vector<DBRElement*> _offers;
 };
 
-// How much of what the boat has brought does the player buy?
+// Asks how much the player buys of the product that the boat has brought.
 class DialogBoatRentalGetCount final : public Dialog {
  public:
     void Awake() override {
@@ -134,7 +134,7 @@ class DialogBoatRentalGetCount final : public Dialog {
         const Farm farm = MyFarm();
         const auto* product = Rental::GetCargo(farm);
         if (!product) return;
-        std::int64_t before = 0;  // the choices grow; two alike are one
+        std::int64_t before = 0;  // the amounts rise with the choice; equal ones are shown once
         for (int choice = 1; choice <= Rental::kChoices; ++choice) {
             Object& card = *_choices[std::size_t(choice - 1)];
             const std::int64_t count = Rental::GetCount(farm, choice, *product);

@@ -14,7 +14,7 @@
 
 namespace Rental = BoatRentalUtils;
 
-// What shall the boat fetch?
+// Asks which product the boat should fetch.
 class DialogBoatRentalProduct final : public Dialog {
  public:
     void Awake() override {
@@ -62,7 +62,7 @@ void DialogBoatRentalProduct::Redraw() {
     if (product) SetSprite("ProductImage", ProjectUtils::GetIcon(*product));
     SetActive("Price", product);
     if (product) {
-        constexpr int kMost = 3;  // of the choices when it is back
+        constexpr int kMost = 3;  // the choice with the largest amount
         SetKey("UpTo", "window.DialogBoatRentalProduct.upTo",
                {{"count", std::to_string(Rental::GetCount(farm, kMost, *product))}});
         Need("UnitPrice").Need<Label>("Count").SetText(product->CoinsPrice);
@@ -71,14 +71,14 @@ void DialogBoatRentalProduct::Redraw() {
     Need("BtnGo").Get<UIEffect>()->Factor = product ? 0 : 1;
     if (waits) SetText("NextGoTimer", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(pause, farm.now), true));
     SetActive("HireTime", !_byTicket);
-    SetActive("StillHired", !_byTicket && endOf(hire) > endOf(pause));  // for another trip
+    SetActive("StillHired", !_byTicket && endOf(hire) > endOf(pause));  // there is time for another trip
     SetActive("Ticket", _byTicket);
     const std::int64_t left = ProjectUtils::GetTimeLeft(hire, farm.now);
     for (const char* label : {"EndOfRentText", "StillHired"})
         SetKey(label, left > pause.Duration || waits ? "delivery.hired" : "delivery.lastTrip",
                {{"time", ProjectUtils::ParseTimeGood(left, true)}});
     if (!_hired || ProjectUtils::IsInProgress(hire, farm.now)) return;
-    Close();  // the hire is over: the offers come again
+    Close();  // the hire is over: Activate opens the offers again
     if (auto* boat = BoatRentalBehaviour::Here()) boat->Activate();
 }
 

@@ -14,7 +14,7 @@
 #include "records/static/Farm.h"
 #include "rules/Orders.h"
 
-// What a visitor asks for.
+// The window with a visitor's order.
 class DialogPaddler : public Dialog {
  public:
     explicit DialogPaddler(std::string_view kind) : _kind(kind) {}

@@ -81,8 +81,9 @@ void TellOfSkipping(Label& hint, const Net::AuthResponse::Order& order) {
     if (told) hint.SetKey("customer.skip", {{"time", ProjectUtils::ParseTimeGood(row->SkipTime)}});
 }
 
-// Each order of a customer has the next of his sentences, and keeps it as long as the game runs. Who waits since the morning says
-// something else in the evening; whoever has not been served yet begins with his greeting.
+// Each new order of a customer takes the next one of their sentences and keeps it until the game is closed. The first sentence
+// depends on the time of day, so that an order which waits for hours has something new to say in the next session. Customers
+// who haven't been served yet begin with their greeting.
 std::string GetWords(const Net::AuthResponse::Order& order) {
     struct Talk {
         std::map<std::int64_t, std::int64_t> Turns;             // by order

@@ -12,26 +12,29 @@ namespace Net::AuthResponse {
 struct Order;
 }
 
-// What the player does with an order, whoever gave it. Whoever shows the order asks here, and hears how it ended: true when the
-// server has agreed. The answer is false when it does not come to a request, and then nobody is called.
+// What the player does with an order, whichever customer it is from. `ended` gets true if the server has agreed. A function
+// that returns false has sent no request, and doesn't call `ended`.
 namespace OrderUtils {
 
 using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
 
-// Asks first before the last seed of a crop goes, and sells what is missing. `sent` hears when the goods go, perhaps much later.
+// Asks for confirmation before the last seeds of a crop are spent, and offers to buy missing goods. `sent` is called when the
+// goods leave, which may be much later.
 void Complete(const OrderPtr& order, Vec3 from, Callback<> sent, Callback<bool> ended);
-bool CompleteAdv(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // after the advert
+bool CompleteAdv(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // the player has watched the advert
 bool Skip(const OrderPtr& order, Vec3 from, Callback<bool> ended);
-// Asks for the next order. What the pier's boat has brought is paid now, from a place of the map or, for a window, of the screen.
+// Asks for the next order. If the pier's boat has brought a reward, it is paid now. `from` is a point on the map, or on the
+// screen if `isUI`.
 bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended, bool isUI = false);
-bool Axelerate(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // for rubies
+bool Axelerate(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // ends the waiting time for rubies
 
-// A label that tells beginners nothing, and others how soon another order comes when they skip one that they cannot fill.
-inline constexpr std::int64_t kSkipsFrom = 4;  // the level; at the pier nothing can be skipped before
+// Shows how soon the next order comes if the player skips this one. The label stays hidden for beginners, and for orders that
+// the player can complete.
+inline constexpr std::int64_t kSkipsFrom = 4;  // a player level; below it, orders of the pier can't be skipped
 void TellOfSkipping(Label& hint, const Net::AuthResponse::Order& order);
 
-// Keys of the texts: what the customer says to his order, and when he is served. Irma pays with stories, told bit by bit; who has
-// no such words says nothing.
+// Text keys of what the customer says about the order, and after it was completed. Irma's thanks are a story, told bit by bit.
+// "" for customers without such texts.
 std::string GetWords(const Net::AuthResponse::Order& order);
 std::string GetThanks(const Net::AuthResponse::Order& order);
 

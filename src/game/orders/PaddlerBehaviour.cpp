@@ -26,10 +26,10 @@
 
 namespace {
 
-constexpr double kMoveTime = 10;     // seconds to paddle away, and to come back
-constexpr std::int64_t kRetry = 5;   // seconds until the server is asked once more
-constexpr Vec3 kWishPlace{0, 3, 0};  // above his head
-constexpr int kArrowUntil = 5;       // the level
+constexpr double kMoveTime = 10;     // seconds for paddling away, and for coming back
+constexpr std::int64_t kRetry = 5;   // seconds until the server is asked again
+constexpr Vec3 kWishPlace{0, 3, 0};  // above the visitor's head
+constexpr int kArrowUntil = 5;       // up to this level an arrow shows that the order can be completed
 
 std::int64_t Now() { return GameClock::Now(); }
 
@@ -62,7 +62,7 @@ void PaddlerBehaviour::Start() {
     EventManager::AddListener<E_OrdersUpdate, &PaddlerBehaviour::RedrawAlerts>(this);
 }
 
-// For the first time.
+// Starts the first visit when the guide allows it.
 void PaddlerBehaviour::ComeWhenReady() {
     if (!_waitsForGuide || !GuideLetsCome(Building)) return;
     _waitsForGuide = false;
@@ -79,7 +79,8 @@ Trip PaddlerBehaviour::WhereIsHe() const {
     const OrderPtr order = Order();
     if (!order || OrderUtils::IsOpen(*order)) return {};
     const Trip trip = TripAt(order->Recreate, kMoveTime, kMoveTime, now);
-    return trip.phase == Trip::Home ? Trip{Trip::Returning, 1} : trip;  // until the next order is there
+    // Waits on the last stretch until the next order is there.
+    return trip.phase == Trip::Home ? Trip{Trip::Returning, 1} : trip;
 }
 
 void PaddlerBehaviour::Update() {
@@ -112,7 +113,7 @@ void PaddlerBehaviour::Enter(Trip::Phase phase) {
     if (arrived) EventManager::TriggerEvent(E_PaddlerIsReady{StaticData()});
 }
 
-// He waves now and then.
+// The visitor waves now and then.
 void PaddlerBehaviour::Idle(int loops) {
     if (_phase != Trip::Home) return;
     if (loops > 0) return View().SetSkeletonPlayAnimation("idle", false, Alive(this, [this, loops] { Idle(loops - 1); }));
@@ -124,7 +125,7 @@ void PaddlerBehaviour::OneSecondUpdate() {
     const OrderPtr order = Order();
     if (order && OrderUtils::IsOver(*order, Now()) && Now() >= _nextTry && !Session::OnFriendFarm() &&
         OrderUtils::Recreate(order, View().Host().WorldPosition(), {}))
-        _nextTry = Now() + kRetry;  // else the answer is still on its way
+        _nextTry = Now() + kRetry;  // if nothing could be sent, it is tried again in the next second
     ShowArrow();
 }
 
@@ -135,7 +136,7 @@ void PaddlerBehaviour::RedrawAlerts() {
     const Farm farm = MyFarm();
     const OrderPtr order = Order();
     const bool asks = _phase == Trip::Home && order && OrderUtils::IsOpen(*order) && !order->Products.empty() &&
-                      !Session::OnFriendFarm();  // there he has a wish for the friend
+                      !Session::OnFriendFarm();  // Order() is the player's own, not the friend's
     _wish->Host().SetActive(asks);
     if (!asks) return;
     const auto* product = farm.config.FindProduct(order->Products[0].Type);

@@ -11,8 +11,8 @@
 
 class AlertItem;
 
-// A visitor who paddles in, says what he would like, and paddles away when he has got it or been refused. Where he is follows
-// from his order and the clock. The guide may hold him back until his time has come.
+// A visitor who comes by boat, asks for goods, and leaves when the player has completed or skipped the order. The visitor's
+// position follows from the order and the clock. The guide may delay the first visit.
 class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
  public:
     using BuildingBehaviour::BuildingBehaviour;
@@ -20,7 +20,7 @@ class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
 
     OrderPtr Order() const;
     bool IsInTheWay() const;
-    bool HasSetOut() const { return !_waitsForGuide && (_cameHalfWay || !_firstArrival.StartTime); }  // he can be seen
+    bool HasSetOut() const { return !_waitsForGuide && (_cameHalfWay || !_firstArrival.StartTime); }  // the visitor is visible
     bool IsHome() const { return _phase == Trip::Home; }
     bool IsIndicated() const override { return IsInTheWay(); }
     void Complete(Callback<> sent = {});
@@ -43,14 +43,14 @@ class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
     Vec3 _home, _away;
     std::optional<Trip::Phase> _phase;
     bool _waitsForGuide = false;
-    Net::AuthResponse::Timer _firstArrival;  // when the guide lets him come
+    Net::AuthResponse::Timer _firstArrival;  // begins when the guide allows it
     bool _cameHalfWay = false;
     Ref<AlertItem> _wish;
     bool _canGive = false;
     std::int64_t _nextTry = 0;
 };
 
-// What its template names.
+// The parts of the paddler's template.
 class PaddlerView final : public ViewAddon {
  public:
     Ref<Object> MoveHidePoint, MovedObject;

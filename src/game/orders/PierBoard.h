@@ -10,8 +10,8 @@ namespace Net::AuthResponse {
 struct Order;
 }
 
-// The board on the pier: a crate for each order in its customer's colour, with a tick when the stock covers it. It sits on the
-// pier's view.
+// The board on the pier: a crate for each order in its customer's colour, with a tick if the player has the goods. It is a
+// component of the pier's view.
 class PierBoard final : public Component {
  public:
     void Start() override;
@@ -19,14 +19,14 @@ class PierBoard final : public Component {
     void LateUpdate() override;
 
  private:
-    void Redraw() { _dirty = true; }  // once a frame: many goods may change at once
+    void Redraw() { _dirty = true; }  // at most once per frame: many goods may change at once
     static void Draw(Object& place, const Net::AuthResponse::Order& order);
 
     std::vector<Ref<Object>> _places;
     bool _dirty = true;
 };
 
-// What its template names.
+// The parts of the pier's template.
 class PierView final : public ViewAddon {
  public:
     Ref<Object> LoadingPoint;

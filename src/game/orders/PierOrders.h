@@ -9,14 +9,14 @@ namespace Net::AuthResponse {
 struct Order;
 }
 
-// The pier's orders and where they hang: each has a place on the board, the same in its window.
+// The pier's orders and their places, which are the same on the board and in the window.
 namespace PierOrders {
 
 inline constexpr int kPlaces = 6;
 using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
 
-std::vector<OrderPtr> ByPlace();  // kPlaces of them; null where a place is free, and at a friend's
-// New orders get the free places, lowest first: so one that replaces another comes where that was.
+std::vector<OrderPtr> ByPlace();  // kPlaces orders; null where a place is free, and on a friend's farm
+// Gives new orders the free places, lowest first. So an order that replaces another one gets its place.
 void Rebind();
 
 Color ColorOf(const Net::AuthResponse::Order& order);
