@@ -21,7 +21,7 @@
 
 using GreenhouseUtils::Extra;
 
-// One greenhouse: what grows in it, in which weather, with whose help, and against whom.
+// The window of a greenhouse: the vegetable, the weather, the helper, the boosters and the nearest rivals.
 class DialogGreenhouse final : public GreenhouseWindow {
  public:
     void Awake() override {
@@ -117,13 +117,13 @@ class DialogGreenhouse final : public GreenhouseWindow {
         if (hired && !fed && !greenhouse.Worker->NextFoodType.empty())
             Need<NeedElement>("Food").Init({greenhouse.Worker->NextFoodType, 1});
         if (!fed) return;
-        // She may leave before she is hungry again.
+        // The hire may end before the helper is hungry again.
         const std::int64_t left = std::min(ProjectUtils::GetTimeLeft(greenhouse.Worker->HiringTimer),
                                            ProjectUtils::GetTimeLeft(greenhouse.Worker->FeedingTimer));
         SetText("WorkerTime", ProjectUtils::ParseTimeGood(left));
     }
 
-    // The two who are nearest: one ahead and one behind, if there are such.
+    // Shows the nearest rivals, one ahead and one behind. Players in the first or last place see the two next to them.
     void ShowRivals() {
         if (!_greenhouseBehaviour) return;
         const auto& places = _greenhouseBehaviour->LocalPlaces;
@@ -170,7 +170,7 @@ class DialogGreenhouse final : public GreenhouseWindow {
         const auto text = booster.IsAvailable ? LocalizeManager::Get("greenhouse.booster.needsVegetable")
                           : level > greenhouse.Level
                               ? LocalizeManager::Get("greenhouse.booster.fromLevel", {{"level", std::to_string(level)}})
-                              : LocalizeManager::Get("greenhouse.eventParameter.booster.lock.hint");  // by an event
+                              : LocalizeManager::Get("greenhouse.eventParameter.booster.lock.hint");  // an event has locked it
         GameUI::Tell(_boosterSlots[slot]->Rect->OnScreen().Center(), text);
     }
 

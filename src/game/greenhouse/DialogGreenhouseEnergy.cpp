@@ -11,7 +11,7 @@
 #include "records/requests/Greenhouse.h"
 #include "rules/AdvertLimits.h"
 
-// A kind of water that brings energy back.
+// A kind of water, which restores energy.
 class WaterCell final : public BaseElement {
  public:
     std::function<void(bool isAds)> Clicked;
@@ -80,7 +80,7 @@ class DialogGreenhouseEnergy final : public GreenhouseWindow {
     }
 
  private:
-    // A bucket comes for an advert when energy is low and there is no barrel.
+    // A bucket is offered for an advert if less than half of the energy is left and the player has no barrel.
     bool OffersAdvert() const {
         const auto& energy = _greenhouseBehaviour->Greenhouse()->Energy;
         return energy.Max > 0 && energy.Current < energy.Max / 2 && ProjectUtils::GetTotalConsumAmount("barrel_water") < 1 &&

@@ -22,7 +22,7 @@ using GreenhouseUtils::Answer;
 
 namespace {
 
-// Where the picture of a result comes from, by the beginning of its parameter; the first that fits counts.
+// Where the picture of a result comes from: the first row counts with which the result's parameter begins.
 enum class Picture { Parameter, Context, ContextGoods, Attention };
 struct PictureOf {
     std::string_view parameter;
@@ -52,7 +52,7 @@ bool IsAnswerSent() { return IsAsked(Requests::GreenhouseResolveEvent::kMethod.A
 
 }  // namespace
 
-// What an answer changes. Held, it tells that in words.
+// What an answer changes. The tooltip explains it in words.
 class EventResultCell final : public BaseElement {
  public:
     void Init(const Net::Static::VegetableEventAnswerResult& result) {
@@ -75,7 +75,7 @@ class EventResultCell final : public BaseElement {
     const Net::Static::VegetableEventAnswerResult* _result = nullptr;
 };
 
-// Something has happened in the greenhouse: insects to be chased away, or a question with several answers.
+// An event in the greenhouse: insects to chase away, or a question with several answers.
 class DialogGreenhouseEvent final : public GreenhouseWindow {
  public:
     void Awake() override {
@@ -94,7 +94,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         EventManager::AddListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouseEvent::Redraw>(this, WhileShown);
     }
 
-    // Who would rather answer later is in the greenhouse again.
+    // Leaving without an answer returns to the window of the greenhouse; Close() closes that one, too.
     void Leave() override { Dialog::Close(); }
     void Close() override {
         if (auto* house = DialogSystem::IsOpen("DialogGreenhouse") ? DialogSystem::Get("DialogGreenhouse") : nullptr)
@@ -126,7 +126,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         return _greenhouseBehaviour ? MyFarm().config.FindEvent(_greenhouseBehaviour->Greenhouse()->NextEventType) : nullptr;
     }
 
-    // False when there is nothing to show.
+    // Returns false if there is nothing to show.
     bool Redraw() {
         const auto* event = Event();
         if (!event || !_greenhouseBehaviour->Vegetable()) return false;
@@ -160,7 +160,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         }
     }
 
-    // It falls off, and then it is gone.
+    // The insect falls off and disappears.
     void ChaseAway(const std::string& slot, const Ref<Object>& insect) {
         if (!insect || !_greenhouseBehaviour) return;
         insect->Get<Button>()->Interactable = false;
@@ -218,7 +218,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         Tend(Requests::GreenhouseResolveEvent{Bid(), option}, {.From = from, .IsUI = true},
              StillOpen(this, [this](const Outcome* outcome) { outcome ? Dialog::Close() : void(Redraw()); }));
         if (!IsAnswerSent()) return;
-        for (const char* light : {"Frame", "Glow"}) card.Need(light).SetActive(true);  // until the server has agreed
+        for (const char* light : {"Frame", "Glow"}) card.Need(light).SetActive(true);  // until the server has answered
         card.Need<UIEffect>("ButtonChoose").Factor = 1;
     }
 

@@ -20,7 +20,7 @@ struct Told {
     std::string text;
 };
 
-// Empty for an event or an answer that the configuration no longer has.
+// Returns no text for an event or an answer that the configuration no longer has.
 Told Tell(const Entry& entry) {
     const auto& factory = Objects::Factory::Instance();
     const auto words = [&](const std::string& name, const std::string& value) {
@@ -48,7 +48,7 @@ Told Tell(const Entry& entry) {
 
 }  // namespace
 
-// What has happened to the vegetable since it was planted.
+// The log: what has happened to the vegetable since it was planted.
 class DialogGreenhouseLog final : public GreenhouseWindow {
  public:
     void Activate(GreenhouseBehaviour& greenhouse) {

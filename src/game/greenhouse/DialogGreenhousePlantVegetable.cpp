@@ -8,7 +8,7 @@
 #include "records/requests/Greenhouse.h"
 #include "records/static/Static.h"
 
-// The player chooses one of his seeds. Those that he has none of can be bought with the planting.
+// The player chooses a seed to plant. Seeds that they don't have are bought when they are planted.
 class DialogGreenhousePlantVegetable final : public GreenhouseWindow {
  public:
     void Awake() override {

@@ -17,7 +17,7 @@ namespace {
 
 std::string SeasonInWords() { return LocalizeManager::Get("greenhouse.weather.seasonType." + GreenhouseUtils::SeasonHere()); }
 
-// The own vegetable has grown since the places came.
+// Corrects the places for the current weight of the player's own vegetable, which has grown since they were received.
 void BringUpToDate(Places& places, double weight) {
     const std::string& uid = MyFarm().player.Uid;
     const auto own = std::find_if(places.begin(), places.end(), [&](const auto& place) { return place.Uid == uid; });
@@ -26,7 +26,7 @@ void BringUpToDate(Places& places, double weight) {
     std::int64_t first = places.front().Place;
     for (const auto& place : places) first = std::min(first, place.Place);
     first = std::max<std::int64_t>(1, first);
-    std::vector<Consums> rewards;  // they belong to the places, not to those who hold them
+    std::vector<Consums> rewards;  // rewards belong to the places, not to the players
     for (auto& place : places) rewards.push_back(std::move(place.Rewards));
     std::stable_sort(places.begin(), places.end(), [](const auto& one, const auto& other) { return one.Score > other.Score; });
     for (std::size_t i = 0; i < places.size(); ++i) {
@@ -37,7 +37,7 @@ void BringUpToDate(Places& places, double weight) {
 
 }  // namespace
 
-// The rivals of this vegetable, and the heaviest of its kind in this season.
+// The local rating of this vegetable, and the heaviest ones of its kind in this season.
 class DialogGreenhouseRating final : public GreenhouseWindow {
  public:
     void Activate(GreenhouseBehaviour& greenhouse) {
@@ -65,7 +65,7 @@ class DialogGreenhouseRating final : public GreenhouseWindow {
     }
 };
 
-// The heaviest of one kind, asked from the stand on which the player shows his best.
+// The season's heaviest vegetables of a kind. A stand opens it.
 class DialogGreenhouseDecorRating final : public Dialog {
  public:
     void Activate(const std::string& vegetable) {

@@ -49,7 +49,7 @@ void DialogGreenhouseReward::Redraw(const std::string& vegetable, double weight)
     const auto* kind = MyFarm().config.FindVegetable(vegetable);
     const auto* stage = kind ? GreenhouseUtils::StageOf(*kind, weight) : nullptr;
     ForgetVegetable();
-    SetActive("Scale", stage);  // the place is paid also when the vegetable has left the tables
+    SetActive("Scale", stage);  // the reward is paid even if the configuration no longer has the vegetable
     if (stage) ShowVegetable(*stage, weight);
     SetText("SelfWeight", [weight] { return GreenhouseUtils::ParseWeight(weight); });
     ShowRecord(vegetable, weight);
@@ -86,7 +86,7 @@ void DialogGreenhouseReward::ShowPlace(const char* block, const std::optional<Ra
                       : reward->Place > GreenhouseUtils::kPrizes ? "greenhouse.reward.local.missed"
                                                                  : "greenhouse.reward.local.title";
     here.Need<Label>("BlockTitle").SetText([key, place = *reward] {
-        const std::string season = "greenhouse.weather.seasonType." + place.SeasonType;  // a local place has none
+        const std::string season = "greenhouse.weather.seasonType." + place.SeasonType;  // empty for a local rating
         return LocalizeManager::Get(key, {{"place", std::to_string(place.Place)},
                                           {"season", LocalizeManager::GetOrEmpty(season)},
                                           {"last", std::to_string(GreenhouseUtils::kPrizes)},
@@ -94,14 +94,14 @@ void DialogGreenhouseReward::ShowPlace(const char* block, const std::optional<Ra
     });
 }
 
-// How long the other vegetables still grow, when there is no place yet.
+// Shows how long the local rating still lasts, if the player has no place in it yet.
 void DialogGreenhouseReward::RedrawOneSecond() {
     const std::int64_t left = _greenhouseBehaviour ? _greenhouseBehaviour->LocalPlacesFinishTime - GameClock::Now() : 0;
     SetActive("RatingEnds", left > 0 && !_local);
     if (left > 0) SetText("RatingTime", ProjectUtils::ParseTimeGood(left, true));
 }
 
-// Both are asked for now: when the harvest is in, the player may have turned to another greenhouse.
+// Both requests are sent now: by the time of the first answer the player may have opened another greenhouse.
 void DialogGreenhouseReward::ButtonGetRewardClick() {
     const auto take = [this](const auto& request, const char* from) {
         Tend(request, {.From = Need(from).WorldPosition(), .IsUI = true}, StillOpen(this, [this] { Close(); }));

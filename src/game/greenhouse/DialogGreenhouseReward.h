@@ -5,16 +5,16 @@
 #include "game/greenhouse/GreenhouseWindow.h"
 #include "records/Greenhouse.h"
 
-// What a vegetable has earned: at its harvest, with the places of its ratings; or later, when only a rating has ended.
+// Shows what a vegetable has earned: at the harvest, with the rewards of its ratings, or later, if only a rating has ended.
 class DialogGreenhouseReward final : public GreenhouseWindow {
  public:
     using RatingReward = Net::AuthResponse::ReciveVegetablesRatingPlace;
 
     void Activate(GreenhouseBehaviour& greenhouse);
-    void Activate(const RatingReward& reward);  // not shown when it was taken meanwhile
+    void Activate(const RatingReward& reward);  // does nothing if the reward has been collected meanwhile
 
     void Awake() override;
-    void OnEnable() override {}  // its vegetable is done, so it must not close for that
+    void OnEnable() override {}  // the base would close the window, because the vegetable is done
 
  protected:
     void RedrawOneSecond() override;

@@ -19,10 +19,10 @@ using Level = Net::Static::GreenhouseData;
 using Kind = Net::Static::VegetableData;
 
 struct Improvement {
-    std::string_view id;  // its text and its picture
+    std::string_view id;  // of the text and the picture
     float Level::* value = nullptr;
     bool Level::* booster = nullptr;
-    float Kind::* secondsPerGram = nullptr;  // what the value shortens
+    float Kind::* secondsPerGram = nullptr;  // the time per gram that this shortens
 };
 constexpr Improvement kImprovements[] = {
     {"startMaxEnergy", &Level::MaxEnergy},
@@ -36,7 +36,7 @@ constexpr Improvement kImprovements[] = {
     {"startGrowSecPerUnitOfflineBonus", &Level::StartGrowSecPerUnitOfflineBonus, nullptr, &Kind::StartGrowSecPerUnitOffline},
 };
 
-// What grows there; in an empty one what everybody begins with.
+// The vegetable that grows there; for an empty greenhouse the first one of the configuration.
 const Kind& KindIn(const GreenhouseUtils::Greenhouse& greenhouse) {
     const auto& config = *Session::Config();
     const Kind* kind = greenhouse.Vegetable ? config.FindVegetable(greenhouse.Vegetable->Type) : nullptr;
@@ -45,7 +45,7 @@ const Kind& KindIn(const GreenhouseUtils::Greenhouse& greenhouse) {
 
 }  // namespace
 
-// What the next level brings and what it costs.
+// Shows what the next level brings and what it costs.
 class DialogGreenhouseUpgrade final : public GreenhouseWindow {
  public:
     void Awake() override {
@@ -68,7 +68,7 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
             Texts::Values values{{"count", LocalizeManager::Number(more, 2)}};
             if (secondsPerGram) {
                 const float seconds = KindIn(*greenhouse.Greenhouse()).*secondsPerGram;
-                if (seconds - now->*value <= 1) continue;  // it grows as fast as anything can
+                if (seconds - now->*value <= 1) continue;  // it grows at the highest speed already
                 values["speed"] = GreenhouseUtils::GetGrowGain(seconds - now->*value, seconds - next->*value,
                                                                secondsPerGram == &Kind::StartGrowSecPerUnitOnline);
             }

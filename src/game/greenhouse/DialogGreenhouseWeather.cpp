@@ -7,7 +7,7 @@
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 
-// The weather of today and tomorrow, and how much each part of it helps or hinders.
+// The weather of today and tomorrow, and how much each part of it speeds up or slows down the growth.
 class DialogGreenhouseWeather final : public GreenhouseWindow {
  public:
     void Activate() {

@@ -8,7 +8,8 @@
 #include "game/ui/WindowClass.h"
 #include "records/requests/Greenhouse.h"
 
-// Hires the helper, for an offer that is tapped twice. What lasts longer than the vegetable needs is offered once, as the last.
+// Offers to hire the helper. An offer has to be tapped twice. Only one offer lasts longer than the vegetable still needs: it is
+// called "until the harvest".
 class DialogGreenhouseWorker final : public GreenhouseWindow {
  public:
     void Awake() override {

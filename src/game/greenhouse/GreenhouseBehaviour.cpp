@@ -33,7 +33,7 @@
 namespace {
 
 constexpr std::int64_t kMinute = 60;
-FlagOfThisRun theServerIsAskedForPlaces;  // one greenhouse at a time
+FlagOfThisRun theServerIsAskedForPlaces;  // only one greenhouse asks at a time
 
 std::int64_t MinPlayerLevel() { return ProjectUtils::GetConstLong("vegetablesPlayerMinLevel"); }
 
@@ -43,7 +43,7 @@ void GreenhouseBehaviour::Start() {
     EventManager::AddListener<E_VegetablesUpdate, &GreenhouseBehaviour::InitGreenhouse>(this);
     EventManager::AddListener<E_VegetablesGreenhouseUpdate, &GreenhouseBehaviour::InitGreenhouse>(this);
     EventManager::AddListener<&GreenhouseBehaviour::OnFriendHelp>(this);
-    AlertsView::Of(View()).AlwaysShow = true;  // visitors see whether they can help
+    AlertsView::Of(View()).AlwaysShow = true;  // visitors see there whether they can help
     _sign.emplace(Building, "icons/bell", Alive(this, [this] { Activate(); }));
     InitGreenhouse();
 }
@@ -51,7 +51,7 @@ void GreenhouseBehaviour::Start() {
 void GreenhouseBehaviour::InitGreenhouse() {
     const auto record = GreenhouseUtils::Find(FarmOnScreen().player, Building.Id());
     if (!record) return;
-    if (_greenhouse && _greenhouse->NextEventTime != record->NextEventTime) InsectSlots.clear();  // they were another event's
+    if (_greenhouse && _greenhouse->NextEventTime != record->NextEventTime) InsectSlots.clear();  // from the last event
     _greenhouse = *record;
     Live();
     const std::string kind = record->Vegetable ? record->Vegetable->Type : "";
@@ -75,7 +75,7 @@ void GreenhouseBehaviour::OneSecondUpdate() {
     Guarded("Error in send analytics events", [&] { ReportGrowth(_greenhouse->Energy.Current - energy); });
 }
 
-// Counted from the record each time, so nothing adds up that the server would not know.
+// Calculates the growth from the server's record each time instead of adding it up, so that the two can't differ more and more.
 void GreenhouseBehaviour::Live() {
     const auto record = GreenhouseUtils::Find(FarmOnScreen().player, Building.Id());
     if (!record) return;
@@ -134,7 +134,7 @@ void GreenhouseBehaviour::InitInsect() {
 
 void GreenhouseBehaviour::InsectRemove(const std::string& slot) {
     if (!InsectSlots.erase(slot) || !InsectSlots.empty()) return;
-    Tend(Requests::GreenhouseResolveEvent{.Bid = Building.Id()});  // a refusal brings them back with the next second
+    Tend(Requests::GreenhouseResolveEvent{.Bid = Building.Id()});  // if the server refuses, they are back in the next second
 }
 
 // ---- taps
@@ -156,7 +156,7 @@ void GreenhouseBehaviour::Activate() {
     if (IsInProgress() || IsEmpty()) return OpenGreenhouse(*this);
     if (IsReward()) return OpenReward(*this);
     if (!IsComplete()) return;
-    // What the rating brings is asked for as well, so that all of it stands in one window.
+    // Asks for the rewards of the ratings, too, before it opens the window: that one shows everything.
     const auto open = Alive(this, [this] {
         if (IsReward() && !Windows::IsAnyOpen()) OpenReward(*this);
     });
@@ -206,7 +206,7 @@ void GreenhouseBehaviour::AskForPlaces() {
 
 // ---- friends
 
-// Once a day, and only friends; a finished vegetable is told of at the tap.
+// Only friends can help, once a day. A finished vegetable counts, too: a tap then says that it is finished.
 bool GreenhouseBehaviour::CanHelp() const {
     const Farm mine = MyFarm(), theirs = FarmOnScreen();
     if (!_greenhouse->Vegetable || mine.player.Level < MinPlayerLevel()) return false;
@@ -228,7 +228,7 @@ void GreenhouseBehaviour::HelpToFriend() {
     }
     if (!GreenhouseUtils::IsGrowing(*_greenhouse, FarmOnScreen().now)) return say("friends.vegetables.growingIsFinished");
     const std::int64_t today = ProjectUtils::GetDayBegin(FarmOnScreen().now);
-    _helpedOn = today;  // until a refusal
+    _helpedOn = today;  // taken back if the server refuses
     ShowSign();
     const std::int64_t owner = FarmOnScreen().player.ShortUid;
     const auto ended = [self = Ref(*this), say, owner, today](const Outcome* outcome, const auto& asked) {
@@ -237,7 +237,7 @@ void GreenhouseBehaviour::HelpToFriend() {
             if (code == ErrorConsts::Player::NO_PLAYER_WITH_SEQ) FriendUtils::TellHasMovedAway(owner);
             if (code == ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY) say("friends.vegetables.cantFriendHelp");
             if (!self) return;
-            const bool enough = code == ErrorConsts::Vegetables::FRIEND_HELP_ALREADY_DONE;  // others were faster
+            const bool enough = code == ErrorConsts::Vegetables::FRIEND_HELP_ALREADY_DONE;  // enough friends have helped today
             self->_helpedOn = enough ? today : 0;
             if (enough) self->ShowText(LocalizeManager::Get("friends.vegetables.helpedToday"));
             return;
@@ -273,7 +273,8 @@ void GreenhouseBehaviour::ReportGrowth(float energy) {
     };
     if (!_reportDue) {
         _reportDue = now + kEvery;
-        static std::map<std::int64_t, std::string> toldIn;  // the login, by greenhouse: who comes from a friend was not away
+        // The login in which the energy was last reported, by greenhouse. Coming back from a friend's farm isn't a new login.
+        static std::map<std::int64_t, std::string> toldIn;
         const std::string login = Global::Instance()->SessionID();
         if (std::exchange(toldIn[_greenhouse->Bid], login) != login)
             gained(ActionName::by_time, "by time", "offline", std::int64_t(_greenhouse->Energy.OfflineDelta));

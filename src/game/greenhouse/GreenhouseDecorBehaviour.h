@@ -3,7 +3,7 @@
 #include "game/map/StorableBehaviour.h"
 #include "game/production/ToolTargets.h"
 
-// A stand for the best vegetable of a kind that the player has ever grown.
+// A stand that shows the heaviest vegetable of a kind that the farm's owner has ever grown.
 class GreenhouseDecorBehaviour final : public StorableBehaviour, public IHasRating {
  public:
     using StorableBehaviour::StorableBehaviour;

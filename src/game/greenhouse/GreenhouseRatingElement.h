@@ -3,7 +3,7 @@
 #include "game/ui/BaseElement.h"
 #include "records/Greenhouse.h"
 
-// A place of a rating: who, how heavy, and what it brings.
+// A row of a rating: the player, the weight and the reward.
 class GreenhouseRatingElement final : public BaseElement {
  public:
     void Init(const Net::AuthResponse::VegetablesRatingPlace& place);
@@ -14,5 +14,5 @@ class GreenhouseRatingElement final : public BaseElement {
     std::int64_t _amount = 0;
 };
 
-// A row for each place; `content` keeps those that it had.
+// Fills `content` with a row for each place. Rows that are there already are used again.
 void ShowPlaces(Object& content, const std::vector<Net::AuthResponse::VegetablesRatingPlace>& places);

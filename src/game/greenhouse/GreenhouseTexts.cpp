@@ -23,7 +23,7 @@ struct Unit {
     double seconds;
     std::string word;
 };
-// The unit of time in which the configuration wants something told.
+// The unit of time that the configuration sets for this value.
 Unit UnitOf(const std::string& what) {
     const std::int32_t kind = ProjectUtils::GetConstInt("vegetablesSecPerUnit" + what + "DimensionType");
     Unit unit = kind >= 3   ? Unit{3600, Text("date.h")}
@@ -44,7 +44,7 @@ std::string GetGrow(const Vegetable& vegetable, bool online) {
     return (rate < 1 ? "1" : value) + Text("weight.g") + "/" + unit.word;
 }
 
-// The time until a number that grows by one in so many seconds is whole.
+// The time until a number that rises by one in `secondsPerUnit` seconds reaches the next whole number.
 std::string NextUnit(const std::string& what, const char* key, double value, double secondsPerUnit) {
     const double unit = UnitOf(what).seconds;
     const double seconds = std::ceil(secondsPerUnit * (std::floor(value) - value + 1) / unit) * unit;
@@ -53,7 +53,7 @@ std::string NextUnit(const std::string& what, const char* key, double value, dou
         key, {{"value", "1"}, {"time", ProjectUtils::ParseTimeGood(std::max<std::int64_t>(60, std::int64_t(seconds)))}});
 }
 
-// How a result is told: what goes up or down, and the words for that.
+// How the result of an answer is described: the value to name, and the texts for a rise and a fall.
 enum class Value { None, Weight, Strength, Number, Group, Type, Event, Product };
 struct Telling {
     std::string_view parameter;

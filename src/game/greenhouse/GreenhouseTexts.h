@@ -5,35 +5,36 @@
 
 #include "rules/Greenhouse.h"
 
-// The greenhouse contest in words.
+// Texts of the greenhouse contest.
 namespace GreenhouseUtils {
 
 std::string ParseWeight(double grams);  // "1 t 500 kg "
-std::string Whole(double number);       // cut to a whole number
-// "9 °C" for the "temperature"; also of the "humidity" and "cloudiness".
+std::string Whole(double number);       // without decimals
+// `weather` is "temperature" ("9 °C"), "humidity" or "cloudiness".
 std::string WithUnit(std::int32_t value, const std::string& weather);
 
-// Grams in a unit of time, in the weather of this day.
+// Growth in grams per unit of time, in the current weather: while the player is in the game, and while they are away.
 std::string GetGrowOnline(const Vegetable& vegetable);
 std::string GetGrowOffline(const Vegetable& vegetable);
-// How much more that is when a gram takes fewer seconds than before.
+// The additional growth if a gram takes `after` seconds instead of `before`.
 std::string GetGrowGain(double before, double after, bool online);
 std::string GetCorruption(const Vegetable& vegetable);
-// When the next whole unit comes.
+// How long it takes until the value has risen to the next whole number.
 std::string GetCorruptionSpeed(const Vegetable& vegetable);
 std::string GetEnergyRegen(const Energy& energy);
 
-std::string VegetableName(const Greenhouse& greenhouse);  // with its kind and its stage
+std::string VegetableName(const Greenhouse& greenhouse);  // with its variety and its stage
 
-// As it stands within a sentence: with a small letter, but in German, where most are nouns.
+// For use within a sentence: with a small first letter, except in German, where most of these texts are nouns.
 std::string InSentence(const std::string& text);
-// What an answer's result does, and how strong it is: "+++".
+// The result of an answer in words, and its strength as signs: "+++".
 std::string GetTooltipEvent(const Net::Static::VegetableEventAnswerResult& result);
 std::string GetSigns(const Net::Static::VegetableEventAnswerResult& result);
 bool IsGood(const Net::Static::VegetableEventAnswerResult& result);
 
 const Climate& ClimateHere();
-std::string SeasonHere();                     // of the contest: "Winter"
-std::string LookHere(std::string_view part);  // of its pictures and colours: "RedMat"
+std::string SeasonHere();  // the contest's season: "Winter"
+// The id of a picture or colour of this season: "RedMat" gives "greenhouse/Winter/RedMat".
+std::string LookHere(std::string_view part);
 
 }  // namespace GreenhouseUtils

@@ -43,7 +43,7 @@ void GreenhouseView::ShowBest() {
     SetVegetableState(stage);
     if (stage) SetParam(stage->Skin, stage->Anim, GreenhouseUtils::ScaleOf(*stage, weight), float(weight));
 }
-// A stand that is still being placed has no behaviour to fill it.
+// A stand that the player is still placing has no behaviour yet, so the view fills itself.
 void GreenhouseView::AfterInit() {
     if (MainView().Id() == Building::kOnCursor) ShowBest();
 }

@@ -5,13 +5,13 @@
 
 #include "game/map/ViewAddons.h"
 
-// What grows in a greenhouse or lies on its stand, and what it weighs.
+// The vegetable in a greenhouse or on a stand, and its weight.
 class GreenhouseView final : public ViewAddon {
  public:
     void SetVegetableState(bool active);
     void SetParam(std::string_view skin, std::string_view anim, float scale, float weight);
     void SetWeight(float weight);  // grams
-    // On a stand: the kind that it is for, and the best one that the farm's owner has ever grown.
+    // For stands: the kind of vegetable, and the best one that the farm's owner has ever grown.
     std::string VegetableId() const;
     void ShowBest();
     void Read(const AddonParts& parts) override;

@@ -112,7 +112,7 @@ void BoosterCell::Init(const GreenhouseUtils::Booster& booster, bool growing) {
     if (Effect) Effect->Factor = enabled ? 0 : 1;
 }
 
-// While an advert brings the potion, a tap on it begins that. Its price still asks for rubies.
+// If the potion is offered for an advert, a tap starts the advert. Only a tap on the price offers the potion for rubies.
 void BoosterCell::OnClick() {
     const bool isPrice = Host().Need("Price").Rect->OnScreen().Contains(Input::MousePosition());
     Clicked(Host().Need("Ads").ActiveSelf() && !isPrice);

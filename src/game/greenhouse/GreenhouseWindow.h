@@ -8,7 +8,7 @@
 #include "game/ui/BaseElement.h"
 #include "game/ui/DialogSystem.h"
 
-// What the windows of a greenhouse share: they follow its seconds, and close when its vegetable is done.
+// Base of the windows of a greenhouse. They are updated every second and close when the vegetable is done.
 class GreenhouseWindow : public Dialog {
  public:
     void OnEnable() override;
@@ -17,16 +17,17 @@ class GreenhouseWindow : public Dialog {
  protected:
     virtual void RedrawOneSecond() {}
 
-    // Widgets by their usual names; a window without them does not call these.
+    // These fill widgets with the names given here. A window without such widgets must not call them.
     void ShowEnergy(const GreenhouseUtils::Energy& energy);            // "ButtonEnergy", "Energy", "EnergyFill"
     void ShowCorruption(const GreenhouseUtils::Vegetable& vegetable);  // "CorruptionValue", "CorruptionFill"
     void ShowVegetable(const GreenhouseBehaviour& greenhouse);         // "Vegetable" on its "Scale"
     void ShowVegetable(const GreenhouseUtils::Stage& stage, double weight);
-    // Small ones are shown larger where the player has to see something on them: 0 as they are, 1 all alike.
+    // How much small vegetables are enlarged, so that the player can see details on them: 0 not at all; 1: all have the same
+    // size.
     float _closeness = 0;
     void ForgetVegetable() { _shownStage = nullptr; }
 
-    std::int64_t Bid() const { return _greenhouseBehaviour->Greenhouse()->Bid; }  // the building, as requests name it
+    std::int64_t Bid() const { return _greenhouseBehaviour->Greenhouse()->Bid; }  // the building's id for requests
     static void Inform(const char* key);
     static bool HasNoAdverts();
     void AfterAdvert(const std::string& what, std::function<void()> watched);
@@ -39,7 +40,7 @@ class GreenhouseWindow : public Dialog {
     std::int64_t _second = 0;
 };
 
-// The energy of a greenhouse: a tap leads to the water, held it tells how much there may be.
+// The energy of a greenhouse. A tap opens the window with the water, the tooltip tells the maximum.
 class EnergyGauge final : public BaseElement {
  public:
     Ref<GreenhouseBehaviour> Greenhouse;
@@ -47,7 +48,7 @@ class EnergyGauge final : public BaseElement {
     void OnShortTap() override;
 };
 
-// A booster that the greenhouse has room for.
+// One of the greenhouse's boosters.
 class BoosterCell final : public BaseElement {
  public:
     std::function<void(bool isAds)> Clicked;

@@ -26,7 +26,7 @@ void CheckForRatingRewards(std::function<void()> ended) {
         });
 }
 
-// What still belongs to a greenhouse is shown there, with its harvest.
+// Rewards of a vegetable that is still in its greenhouse are left out: they are shown with the harvest.
 void ShowRatingRewards() {
     const auto& vegetables = MyFarm().player.Vegetables;
     const auto belongs = [&](const auto& reward) {

@@ -8,9 +8,10 @@
 #include "game/greenhouse/GreenhouseBehaviour.h"
 #include "game/map/Act.h"
 
-// What the windows of the greenhouse do and open.
+// Shared by the windows of the greenhouse.
 
-// Asks for something that changes a greenhouse, and tells everybody who shows one. `ended` gets null when it was not done.
+// Sends a request that changes a greenhouse. On success E_VegetablesGreenhouseUpdate updates everything that shows one; after a
+// failure `ended` gets null.
 template <class Request>
 void Tend(const Request& request, How how = {}, Callback<const Outcome*> ended = {}) {
     Act(request, std::move(how), [ended](const Outcome* outcome) {
@@ -19,13 +20,13 @@ void Tend(const Request& request, How how = {}, Callback<const Outcome*> ended =
     });
 }
 
-// What contests have brought and the player has not taken yet.
+// Rewards of ratings that the player hasn't collected yet.
 inline constexpr std::string_view kLocalRating = "vegLocal", kSeasonRating = "vegSeason";
 void CheckForRatingRewards(std::function<void()> ended = {});
-void CheckGreenhousesOnStart();  // and shows it, one window each
+void CheckGreenhousesOnStart();  // asks for them, and shows each in a window
 
 void OpenGreenhouse(GreenhouseBehaviour& greenhouse);
 void OpenEnergy(GreenhouseBehaviour& greenhouse);
-void OpenEvent(GreenhouseBehaviour& greenhouse);  // when one waits
+void OpenEvent(GreenhouseBehaviour& greenhouse);  // does nothing if no event is due
 void OpenReward(GreenhouseBehaviour& greenhouse);
 void OpenDecorRating(const std::string& vegetable);
