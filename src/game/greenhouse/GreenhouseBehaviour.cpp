@@ -260,7 +260,7 @@ void GreenhouseBehaviour::OnFriendHelp(const SE_VegetableFriendHelp& help) {
     EventManager::TriggerEvent(E_VegetablesVegetableFriendHelp{*this});
 }
 
-// ---- what the makers are told
+// ---- statistics
 
 void GreenhouseBehaviour::ReportGrowth(float energy) {
     constexpr int kTiers = 10;

@@ -171,7 +171,7 @@ bool NPCManager::MayOpen(const Conversation& talk) const {
     return false;
 }
 
-// ---- its moment ------------------------------------------------------------------------------------------------------
+// ---- waiting for a quiet moment --------------------------------------------------------------------------------------
 
 void NPCManager::Play(const Conversation& talk) {
     if (ComesOnce(talk) && !Contains(Seen().WaitingNPCDialogs, talk.DialogId)) {

@@ -26,7 +26,7 @@ namespace {
 
 using enum ArrowSide;
 
-// ---- what the end of a step brings with it
+// ---- called at the end of a step (GuideStep::Then)
 
 // Also called when the step is skipped, for players who have built the market before.
 void OfferDelivery(bool /*skipped*/) {
@@ -391,10 +391,11 @@ std::vector<GuideStep> All() {
     std::vector<GuideStep> all = Farm();
     for (auto& steps : {SeaAndLand(), Later()}) all.insert(all.end(), steps.begin(), steps.end());
 
-    Assert(std::ranges::equal(all, kGuideSteps, {}, &GuideStep::Id), "the steps of GuideSteps.h, in their order");
+    Assert(std::ranges::equal(all, kGuideSteps, {}, &GuideStep::Id),
+           "the script has the steps of GuideSteps.h in the same order");
     std::int32_t last = 0;
     for (const GuideStep& step : all)
-        for (const GuidePart& part : step.Parts) Assert(std::exchange(last, part.Id) < part.Id, "numbers that rise");
+        for (const GuidePart& part : step.Parts) Assert(std::exchange(last, part.Id) < part.Id, "the Ids of the parts rise");
     return all;
 }
 

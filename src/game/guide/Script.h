@@ -47,7 +47,7 @@ struct GuidePart {
     std::string_view Over;  // the phrase is about this window, which stays open below it
     bool IsHigh = false;    // the phrase stands higher, because it is about buttons at the lower edge of the screen
 
-    // ---- what the player does
+    // ---- tasks
     bool (*Done)() = nullptr;           // true when the farm shows that the task is done
     std::optional<GuideEnd> Ends;       // or the event that ends it
     std::string_view Buys;              // a kind of building to buy: arrows lead through the shop
@@ -59,7 +59,7 @@ struct GuidePart {
     bool IsTask() const { return Done || Ends; }
     bool ComesSoon = false;  // the task ends by itself within seconds: the guide doesn't help with other work meanwhile
 
-    // ---- where: the camera goes there, and an arrow stands there while something is to be done
+    // ---- the place: the camera goes there, and during a task an arrow points at it
     std::string_view At;            // the first building of that kind
     Building* (*Find)() = nullptr;  // or the one that this returns
     float Zoom = 1;                 // zoom step of the camera; a higher one shows more of the farm

@@ -128,7 +128,7 @@ void TutorialPlowmere::Say(const GuidePart& part) {
     DialogSystem::Get<TutorialAlfred>()->Activate(part, !next || next->Says.empty(), next && next->ComesSoon);
 }
 
-// ---- the view --------------------------------------------------------------------------------------------------
+// ---- the camera ------------------------------------------------------------------------------------------------
 
 // Moves the camera to the building. For a phrase the building is placed above the text. For a task the camera stays where it is
 // if the building is well in view.
@@ -146,7 +146,7 @@ void TutorialPlowmere::Lead(Building& building, const GuidePart& part) {
     Game::Here()->CamController->KeepZoom();  // otherwise the player's first action there would reset the zoom
 }
 
-// ---- where a new building belongs --------------------------------------------------------------------------------
+// ---- where to place a new building -------------------------------------------------------------------------------
 
 bool TutorialPlowmere::CheckBuyBuilding(const Net::Static::BuildData& kind, Cell& at) {
     static constexpr struct {

@@ -43,7 +43,7 @@ void TutorialPlowmere::Init() {
     _timer.Start();
 }
 
-// ---- what is behind the player ---------------------------------------------------------------------------------
+// ---- completed steps and parts ---------------------------------------------------------------------------------
 
 const GuideStep* TutorialPlowmere::CurrentTutorMapStep() const {
     if (IsGuest()) return nullptr;
@@ -237,7 +237,7 @@ void TutorialPlowmere::Finish(const GuideStep& step) {
     });
 }
 
-// ---- answers to others -----------------------------------------------------------------------------------------
+// ---- questions of other components -----------------------------------------------------------------------------
 
 // False while the player can only wait, maybe for days: other features may ask for attention then.
 bool TutorialPlowmere::IsLeading() {

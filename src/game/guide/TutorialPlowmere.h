@@ -81,7 +81,7 @@ class TutorialPlowmere final : public TutorialBase {
     void PointAt(Building* building);
     void Lead(Building& building, const GuidePart& part);
 
-    // ---- what the player does, beside what ends a part (Happenings.cpp)
+    // ---- events that don't end a part (Happenings.cpp)
     void Listen();
     void OnNextStep(const E_DialogTutorialAlfredNextStep& event);
     void OnHarvest(const E_HarvestField& event);

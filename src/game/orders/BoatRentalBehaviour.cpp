@@ -31,7 +31,7 @@ void BoatRentalBehaviour::Start() {
     SetupState(true);
 }
 
-// ---- where it is -------------------------------------------------------------------------------------------
+// ---- the boat ----------------------------------------------------------------------------------------------
 
 BoatRentalBehaviour::State BoatRentalBehaviour::WhereIsIt() const {
     if (!_available) return {{Trip::Away}, false};
@@ -78,7 +78,7 @@ void BoatRentalBehaviour::Activate() {
         DialogSystem::Open("DialogBoatRental");
 }
 
-// ---- the invitation ----------------------------------------------------------------------------------------
+// ---- the offer of a free hire ------------------------------------------------------------------------------
 
 void BoatRentalBehaviour::Invite() {
     DialogSystem::ToQueue("DialogBoatRentalBegin", [](Dialog& dialog) {
@@ -109,7 +109,7 @@ void BoatRentalBehaviour::ShowDialogBoatRentalBegin() {
     ShowOnStart();
 }
 
-// ---- what the windows ask for ------------------------------------------------------------------------------
+// ---- requests of the windows -------------------------------------------------------------------------------
 
 namespace {
 

@@ -69,7 +69,7 @@ void PaddlerBehaviour::ComeWhenReady() {
     _firstArrival = {Now(), std::int64_t(kMoveTime)};
 }
 
-// ---- where he is -------------------------------------------------------------------------------------------
+// ---- the visitor's position --------------------------------------------------------------------------------
 
 Trip PaddlerBehaviour::WhereIsHe() const {
     const double now = GameClock::ExactNow();
@@ -129,7 +129,7 @@ void PaddlerBehaviour::OneSecondUpdate() {
     ShowArrow();
 }
 
-// ---- what he wants -----------------------------------------------------------------------------------------
+// ---- the order ---------------------------------------------------------------------------------------------
 
 void PaddlerBehaviour::RedrawAlerts() {
     if (!_wish) return;

@@ -40,7 +40,7 @@ void APElement::SetStock(std::int64_t stock, std::int64_t need) {
              stock > 0);
 }
 
-// ---- over the map
+// ---- dragging over the map
 
 void APElement::OnBeginMove(PointerEvent&) {
     _last.reset();

@@ -412,7 +412,7 @@ void ToolAPElement::OnEndMove(PointerEvent* event) {
     }
 }
 
-// ---- a contest's decoration
+// ---- the stand of a vegetable
 
 void VegetableRatingAPElement::Init(::Building& building, ScrollRect* list) {
     Fill(building, list, false, false, "icons/rating");

@@ -145,7 +145,7 @@ class FeedAPElement final : public ProductEntry {
     bool OnlyNearest() const override { return false; }  // animals may overlap
 };
 
-// ---- something else
+// ---- other entries
 
 class ToolAPElement final : public APElement {
  public:

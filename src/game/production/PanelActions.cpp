@@ -235,7 +235,7 @@ void PanelActions::FillElementsForYards() {
     if (const auto products = Products(true); !products.empty()) CollectBuffs(*products.front());
 }
 
-// ---- what else it shows
+// ---- harvests left, and buffs
 
 void PanelActions::ShowLeaves(std::int64_t lit) {
     Object& header = Need("HeaderTree");
@@ -266,7 +266,7 @@ void PanelActions::SetBuffIcon() {
     SetActive("Buffs", season || rarest);
 }
 
-// ---- where it stands
+// ---- position
 
 void PanelActions::SaveLeft() {
     const auto* list = _scrolls && _activeBuilding ? Need("More5").GetInChildren<ScrollRect>() : nullptr;

@@ -142,7 +142,7 @@ void PanelSlots::TellAllBusy() {
     ShowInfo(ready ? "produceSlot.fetchFirst" : "produceSlot.allBusy", Need("Content").WorldPosition().xy());
 }
 
-// ---- quicker work
+// ---- adverts and tickets
 
 bool PanelSlots::CanShowTicket() const {
     return _firstProduceSlot && ProjectUtils::GetTotalConsumAmount(kTicket) > 0 &&
@@ -211,7 +211,7 @@ void PanelSlots::UpdateAdsBg() {
     SetActive("BgNoAds", free);
 }
 
-// ---- news
+// ---- events
 
 void PanelSlots::OnStartStopProduce(const E_StartStopProduce& event) {
     if (Host().Active() && event.Building == _building) ResetSlots();

@@ -85,7 +85,7 @@ void PlantBehaviour::Fertilize(bool multiMove) {
     SlotUtils::Fertilize(Building.FirstSlot(), Building, Alive(this, ended), Alive(this, [this] { ShowFertilized(true); }));
 }
 
-// ---- for rubies
+// ---- finishing for rubies
 
 void PlantBehaviour::Axelerate() {
     const Slot slot = Building.FirstSlot();

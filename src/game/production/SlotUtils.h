@@ -33,7 +33,7 @@ std::vector<Net::AuthResponse::Consum> GetHarvest(const Net::Static::ProductData
 
 void Reset(const SlotPtr& slot);  // also sends E_ResetSlot
 
-// ---- actions (game/map/Act.h); null when it may not be done now. `ended` gets null after a refusal.
+// ---- actions (game/map/Act.h). They return null if they aren't possible now. `ended` gets null after a refusal.
 using Ended = Callback<const Outcome*>;
 // Changes the slot and takes the price at once; after a refusal both are restored.
 std::shared_ptr<Acting> Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Ended ended = {},

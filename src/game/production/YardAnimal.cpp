@@ -45,7 +45,7 @@ void YardAnimal::Init(YardBehaviour& yard, const Slot& slot) {
     yard.UpdateAnimalsZPos();
 }
 
-// ---- what its slot makes of it
+// ---- the state of its slot
 
 void YardAnimal::ReState() {
     if (!_slot || _moved) return;  // a walking animal has to arrive first
@@ -80,7 +80,7 @@ void YardAnimal::OnStateTimer() {
     if (!_moved) _collider->SetEnabled(!SlotUtils::InProgress(*_slot));
 }
 
-// ---- its day
+// ---- eating and walking
 
 void YardAnimal::Update() {
     if (!_slot || !_yard) return;
@@ -131,7 +131,7 @@ void YardAnimal::Walk() {
     _yard->UpdateAnimalsZPos();
 }
 
-// ---- tools and fingers
+// ---- tools and touches
 
 Building& YardAnimal::Yard() const { return _yard->Building; }
 bool YardAnimal::IsHungry() const { return _yard && _slot && !_slot->NetworkWait && SlotUtils::IsEmpty(*_slot); }

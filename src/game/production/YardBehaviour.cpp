@@ -187,7 +187,7 @@ void YardBehaviour::CollectSlot(const Slot& slot) {
     update();
 }
 
-// ---- for rubies
+// ---- finishing for rubies
 
 void YardBehaviour::Axelerate() {
     const Slot slot = SlotUtils::GetFirstProduceSlot(Building);
