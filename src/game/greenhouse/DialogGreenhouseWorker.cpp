@@ -8,8 +8,8 @@
 #include "game/ui/WindowClass.h"
 #include "records/requests/Greenhouse.h"
 
-// Offers to hire the helper. An offer has to be tapped twice. Only one offer lasts longer than the vegetable still needs: it is
-// called "until the harvest".
+// Offers to hire the helper. An offer has to be tapped twice. Of those that last longer than the vegetable still needs, only the
+// first is shown, as "until the harvest".
 class DialogGreenhouseWorker final : public GreenhouseWindow {
  public:
     void Awake() override {

@@ -51,7 +51,7 @@ void GreenhouseBehaviour::Start() {
 void GreenhouseBehaviour::InitGreenhouse() {
     const auto record = GreenhouseUtils::Find(FarmOnScreen().player, Building.Id());
     if (!record) return;
-    if (_greenhouse && _greenhouse->NextEventTime != record->NextEventTime) InsectSlots.clear();  // from the last event
+    if (_greenhouse && _greenhouse->NextEventTime != record->NextEventTime) InsectSlots.clear();  // the last event's
     _greenhouse = *record;
     Live();
     const std::string kind = record->Vegetable ? record->Vegetable->Type : "";

@@ -46,7 +46,7 @@ bool IsWellInView(const Building& building) {
 
 }  // namespace
 
-// Shows what this part needs, or nothing for null. Changes only what differs from what is shown.
+// Shows what the part needs now; nothing for null. Changes only what differs from what is on the screen.
 void TutorialPlowmere::Show(const GuidePart* part) {
     GuideView view;
     Building* place = part ? part->Place() : nullptr;

@@ -108,7 +108,7 @@ void TutorialPlowmere::Reconcile() {
 
 // ---- the way through the script --------------------------------------------------------------------------------
 
-// Their conversation would interrupt what the guide has just begun.
+// The guide waits for a conversation that is about to open: otherwise that one would interrupt it.
 bool TutorialPlowmere::ArePeopleFirst() {
     const auto* people = Game::Here()->Get<NPCManager>();
     return people && people->IsAboutToTalk();
@@ -139,7 +139,7 @@ void TutorialPlowmere::Check() {
     Show(wish || isIdle ? wish : part);
 }
 
-// Completes the parts that the player has behind them, and the step when no part is left. Returns false in that case.
+// Completes the parts that are done, and the step when no part is left. Returns false when the step is over.
 bool TutorialPlowmere::GoOn(const GuideStep& step) {
     const bool isNew = std::exchange(_memory.Begun, step.Id) != step.Id;
     // A step that waits for a pause (AtLeisure) may become needless before it begins.

@@ -79,7 +79,7 @@ Trip PaddlerBehaviour::WhereIsHe() const {
     const OrderPtr order = Order();
     if (!order || OrderUtils::IsOpen(*order)) return {};
     const Trip trip = TripAt(order->Recreate, kMoveTime, kMoveTime, now);
-    // Waits on the last stretch until the next order is there.
+    // The visitor is back, but only counts as such when the next order is there.
     return trip.phase == Trip::Home ? Trip{Trip::Returning, 1} : trip;
 }
 

@@ -125,7 +125,7 @@ bool ProduceBehaviour::CollectSlot(const Slot& slot) {
 
 void ProduceBehaviour::ProduceCancel(const Slot& slot, Vec3 position) {
     if (!slot || slot->NetworkWait || SlotUtils::MayCancel(MyFarm(), *slot, *Building.DynamicData)) return;
-    // If every earlier job waits for an answer of the server, this one may be about to begin and can't be cancelled.
+    // If every earlier job waits for the server's answer, this one may be about to begin and can't be cancelled.
     const auto waitsBehind = [&](const Slot& one) {
         return SlotUtils::InProgress(*one) && one->StartTime < slot->StartTime && !one->NetworkWait;
     };
