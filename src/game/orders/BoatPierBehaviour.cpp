@@ -192,7 +192,7 @@ void BoatPierBehaviour::Recreate(Callback<> done, std::optional<Vec3> onScreen) 
         Vibration::VibrateShort();
 }
 
-// Skipped orders are replaced without a tap.
+// Replaces orders that were skipped or whose time is over, without a tap.
 void BoatPierBehaviour::ReplaceOver() {
     if (Session::OnFriendFarm() || Now() < _nextTry) return;
     for (const OrderPtr& order : OrderUtils::OrdersOf(Me(), OrderUtils::kPier)) {

@@ -37,7 +37,7 @@
 
 namespace {
 constexpr std::size_t kSideBySide = 5;
-constexpr int kLeaves = 3;  // a tree has as many harvests
+constexpr int kLeaves = 3;  // the most that are shown, one for each harvest left
 }  // namespace
 
 // The first row that fits decides what the panel offers.
