@@ -10,27 +10,29 @@
 #include "rules/Refusal.h"
 #include "rules/TaskType.h"
 
-// What a player does on the farm is written once, for both sides. The request is the action: beside its keys it declares
+// An action of the player on the farm is written once, for the game and for the server. It is a request record, which declares
+// these functions beside its fields:
 //
-//     Refusal May(const Farm& farm) const;                      greys the button; the server refuses by it
-//     Consums Price(const Farm& farm) const;                    what it costs, if it costs something
+//     Refusal May(const Farm& farm) const;                      whether it is allowed, for the game's button and the server
+//     Consums Price(const Farm& farm) const;                    optional: what it costs
 //     using Reply = ...;
-//     Reply Draw(const Farm& farm, Dice& dice) const;           what only the server decides, if there is something
-//     Refusal May(const Reply& reply) const;                    of a reply that agrees and still says no
-//     Outcome Do(OwnFarm& farm) const;                          changes the record, but for amounts
-//     Outcome Do(OwnFarm& farm, const Reply& reply) const;      the same with a reply
+//     Reply Draw(const Farm& farm, Dice& dice) const;           optional: what only the server decides, by chance
+//     Refusal May(const Reply& reply) const;                    optional: an error inside a successful reply
+//     Outcome Do(OwnFarm& farm) const;                          changes the player's record; callers pay price and gains
+//     Outcome Do(OwnFarm& farm, const Reply& reply) const;      the same, for requests with a Reply
 //
-// and its code stands in rules/actions/. The server's handler is the row Does<Request>; the game calls Act (game/map/Act.h).
+// Their code is in rules/actions/. The server's handler is the row Does<Request> in its table; the game calls Act
+// (game/map/Act.h).
 struct Outcome {
     struct Step {
         TaskType Type;
         std::int64_t Amount = 1;
         std::string Payload = {};
-        bool Unique = false;  // a season counts each payload once
+        bool Unique = false;  // a season's task counts each payload only once
     };
-    std::vector<Net::AuthResponse::Consum> Gained = {};  // is paid out
-    std::vector<Net::AuthResponse::Consum> Extra = {};   // the same, but no task counts it
-    std::vector<Step> Steps = {};                        // of the player's tasks
+    std::vector<Net::AuthResponse::Consum> Gained = {};  // given to the player, and counted by the player's tasks
+    std::vector<Net::AuthResponse::Consum> Extra = {};   // given to the player, but not counted by any task
+    std::vector<Step> Steps = {};                        // progress of the player's tasks
     std::vector<std::shared_ptr<Net::AuthResponse::Build>> Built = {};
 };
 
@@ -51,9 +53,9 @@ Consums PriceOf(const Request& request, const Farm& farm) {
         return {};
 }
 
-// Tells the tasks what was spent, done and gained.
+// Counts what was spent, done and gained for the player's tasks.
 void Count(OwnFarm& farm, const Consums& price, const Outcome& outcome);
-// And pays the gains out.
+// Gives the player Gained and Extra, and then does what Count does.
 void PayOut(OwnFarm& farm, const Consums& price, const Outcome& outcome);
 
 }  // namespace Actions

@@ -40,7 +40,7 @@ std::shared_ptr<Net::AuthResponse::Buff> CreateBuffById(const Farm& farm, std::s
     return buff;
 }
 
-// Into the limits that the configuration sets. Limits that exclude everything are a fault in it, and don't count.
+// Applies the limits of the configuration, if there are any. They are ignored if the minimum is above the maximum.
 void Clamp(const Farm& farm, const std::string& name, float& effect) {
     const auto limit = [&](const char* which, float none) {
         return ProjectUtils::HasConst(farm, which + name) ? float(ProjectUtils::GetConstDouble(farm, which + name)) : none;
@@ -51,7 +51,7 @@ void Clamp(const Farm& farm, const std::string& name, float& effect) {
         effect = std::clamp(effect, low, high);
         return;
     }
-    thread_local std::set<std::string> told;  // it is asked for all the time
+    thread_local std::set<std::string> told;  // warn once: this is called very often
     if (told.insert(name).second) Warn("min" + name + " is above max" + name);
 }
 
@@ -61,8 +61,8 @@ bool TypeEquals(const Net::Static::BuffData& data, EBuffType type) {
 
 bool Runs(const Net::AuthResponse::Buff& buff, std::int64_t now) { return ProjectUtils::IsInProgress(buff.ExpirationTimer, now); }
 
-// What the buff does, or null when it does nothing now. Time decides, also before the game has noticed; a season's buffs have no
-// time of their own.
+// The configuration of the buff if it is in effect now, otherwise null. An expired buff has no effect even if it hasn't been
+// removed yet. Seasonal buffs have no timer.
 const Net::Static::BuffData* Working(const Farm& farm, const Net::AuthResponse::Buff& buff) {
     const auto* data = buff.IsActive ? farm.config.FindBuff(buff.BuffInfoId) : nullptr;
     return data && (data->ExpirationType == "endOfSeason" || Runs(buff, farm.now)) ? data : nullptr;
@@ -105,7 +105,7 @@ std::shared_ptr<Net::AuthResponse::Buff> ActivateByProduct(OwnFarm& farm, const 
     auto& buffs = farm.player.Buffs;
     const auto same = std::find_if(buffs.begin(), buffs.end(), [&](auto& one) { return one->BuffInfoId == buff->BuffInfoId; });
     if (same != buffs.end() && (*same)->IsActive) {
-        // Whichever ends later. A season's buffs have no time of their own.
+        // Keep the later end of the two. Seasonal buffs have no timer.
         auto& timer = (*same)->ExpirationTimer;
         const auto end = [](const Net::AuthResponse::Timer& one) { return one.StartTime + one.Duration; };
         timer.Duration += std::max<std::int64_t>(0, end(buff->ExpirationTimer) - end(timer));

@@ -10,31 +10,33 @@
 
 enum class EBuffType { PRODUCE, STORAGE, NOADS };
 
-// Temporary advantages: quicker work, more room, no adverts.
+// Buffs are temporary advantages: faster production, more storage, no adverts.
 namespace BuffUtils {
 
 struct BuffEffect {
-    float Effect;  // the factor
+    float Effect;  // the resulting factor
     bool IsChanged;
-    std::vector<const Net::Static::BuffData*> BuffDatas;  // what made it
+    std::vector<const Net::Static::BuffData*> BuffDatas;  // the buffs that contribute to it
 };
-// The start value plus what the active buffs of the type add, which accept everything or one of the payloads; within the limits
-// of the configuration, if there are any.
+// Adds the values of the player's active buffs of the type to `startValue`. A buff counts if it accepts everything or one of
+// the payloads (products, groups, kinds of buildings). The configuration may limit the result.
 BuffEffect GetBuffEffect(const Farm& farm, EBuffType type, std::span<const std::string> payloads, float startValue = 1);
 
 bool ExistPlayerAdsBuff(const Farm& farm);
 
-// Such a product is not kept but switches a buff on.
+// Whether the product stands for a buff: it is never stored, but activates the buff when the player gets it.
 bool IsBuffProduct(const Net::Static::Static& config, std::string_view product);
-// Adds the buff, or lets the one that runs last longer. Null, with a warning, when the configuration does not allow it.
+// Activates the buff, or prolongs it if it is active. Returns null and logs a warning when the configuration has no such buff
+// or it can't run now.
 std::shared_ptr<Net::AuthResponse::Buff> ActivateByProduct(OwnFarm& farm, const Net::Static::ProductData& product);
 
-// Ends when the season's rewards are taken, not by the clock.
+// Whether the buff lasts until the player takes the season's rewards, instead of a fixed time.
 bool IsSeasonBuff(const Net::Static::Static& config, std::string_view id);
-// Around the taking of the season's rewards: they don't count while it waits for the server, and go when it is done.
+// Taking the season's rewards ends these buffs: they are inactive while the request is pending and removed when it has
+// succeeded.
 void SetStateSeasonBuffs(OwnFarm& farm, bool active);
 void ClearSeasonBuffs(OwnFarm& farm);
-// Takes a buff away whose time is over; one that runs stays.
+// Removes the buff if its time is over.
 void Expire(OwnFarm& farm, std::string_view id);
 
 }  // namespace BuffUtils

@@ -27,7 +27,7 @@ const Net::Static::AdvCounterData* FindAdvCounter(const Farm& farm, std::string_
 
 double Number(const RawJson* value, std::string_view what, const char* kind) {
     if (!value || IsNone(*value)) return 0;
-    constexpr double kMost = 1e11;  // as of all numbers that arrive
+    constexpr double kMost = 1e11;  // the same limit as for numbers in requests and replies
     if (const auto number = value->AsNumber()) return std::clamp(*number, -kMost, kMost);
     LogLine(LogLevel::Warning, "Error convert " + std::string(what) + " to " + kind + ": " + value->Text);
     return 0;
@@ -59,7 +59,7 @@ const RawJson* GetAdvCounter(const Farm& farm, std::string_view id) {
 const RawJson* GetConstObject(const Farm& farm, std::string_view key) {
     if (const auto* row = farm.config.FindConst(key)) return &row->Value;
     if (const RawJson* counter = GetAdvCounter(farm, key)) return counter;
-    thread_local std::set<std::string, std::less<>> told;  // some are asked for in every frame
+    thread_local std::set<std::string, std::less<>> told;  // warn once for each key: some are read in every frame
     if (told.emplace(key).second) LogLine(LogLevel::Warning, "Can't find const " + std::string(key));
     return nullptr;
 }

@@ -12,7 +12,7 @@ inline std::int64_t GetDayBegin(std::int64_t seconds) { return seconds / kDay * 
 
 namespace Days {
 
-// Midnight has passed: the day's counters begin anew and the day's limits are full again.
+// Starts a new day for the player: resets the daily counters and limits, and sets the weather of the greenhouses.
 void Start(OwnFarm& farm);
 
 }  // namespace Days

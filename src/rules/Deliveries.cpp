@@ -50,7 +50,7 @@ Refusal MayFetch(const Farm& farm, const Net::Static::ProductData* product) {
 }
 
 std::int64_t GetCount(const Farm& farm, int choice, const Net::Static::ProductData& product) {
-    constexpr std::int64_t kOldHires = 1530704786;  // until then the amounts were fixed
+    constexpr std::int64_t kOldHires = 1530704786;  // boats hired until then deliver fixed amounts
     if (GetPlayerCustomLong(farm.player, Custom::HireTimer) <= kOldHires)
         return GetConstLong(farm, "deliveryCount" + std::to_string(choice));
     const float worth = float(product.XpPrice) * (choice == 2 ? 2 : 1);

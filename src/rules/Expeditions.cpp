@@ -27,7 +27,8 @@ constexpr std::size_t kTiles = std::size(Placing::kSubmarineDropTiles);
 
 bool IsChest(const Consum& reward) { return reward.Type.find("chest") != std::string::npos; }
 
-// What is told in a watch: exped.<kind>.1 and so on, in turn over all voyages, so that nothing comes again soon.
+// The text key for the watch with that number: exped.<kind>.1 and so on in turn. Watches are counted over all voyages, so that
+// texts don't repeat soon.
 std::string StoryOf(std::string_view kind, std::int64_t watch) {
     static constexpr std::pair<std::string_view, int> kCount[] = {{"note", 14},      {"fail", 6},       {"drop", 6},
                                                                   {"drop.chest", 2}, {"drop.coins", 3}, {"drop.xp", 3}};
@@ -103,7 +104,7 @@ Haul HaulOf(const Expedition& expedition) {
 }
 
 Expedition DrawBoxes(const Farm& farm, Dice& dice) {
-    std::map<std::int64_t, const Net::Static::BoxData*> rows;  // by the box's place: the highest level that the player has
+    std::map<std::int64_t, const Net::Static::BoxData*> rows;  // by Order: the row with the highest reached level
     for (const auto& row : farm.config.BoxDatas) {
         auto& best = rows[row.Order];
         if (row.Level <= farm.player.Level && (!best || row.Level > best->Level)) best = &row;
@@ -127,9 +128,9 @@ void Welcome(OwnFarm& farm, Dice& dice) {
 }
 
 Expedition DrawVoyage(const Farm& farm, Dice& dice) {
-    constexpr double kLuck = 0.7;  // from the second search on: nobody comes home with nothing
+    constexpr double kLuck = 0.7;  // the chance of a find in each search but the first, which always finds something
     Expedition voyage = *farm.player.Expedition;
-    // In the time of its smallest box something is told once and sought once.
+    // The voyage is divided into watches of the length of the shortest box. Each has one note and one search.
     const std::int64_t watchTime = std::max<std::int64_t>(60, std::ranges::min(voyage.Boxes, {}, &Box::Time).Time);
     voyage.Timer = {farm.now, FilledTime(voyage)};
     voyage.Notes = {{.Message = "exped.start"}};
@@ -142,7 +143,7 @@ Expedition DrawVoyage(const Farm& farm, Dice& dice) {
         Note find{.Time = dice.Below(half, end), .IsDrop = true};
         if (finds && (watch == 0 || dice.Share() < kLuck))
             find.Reward = Rewards::Draw(farm, dice, finds->Gifts).value_or(Consum{});
-        if (IsChest(find.Reward) && ++chests >= kTiles) find.Reward = {};  // the last tile is for a crate
+        if (IsChest(find.Reward) && ++chests >= kTiles) find.Reward = {};  // keep the last tile free for a crate
         const std::string& type = find.Reward.Type;
         find.Message = StoryOf(type.empty()                      ? "fail"
                                : IsChest(find.Reward)            ? "drop.chest"

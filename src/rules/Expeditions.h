@@ -9,8 +9,9 @@
 
 class Dice;
 
-// The submarine. The boxes that the player fills are the time for which it searches; then it drifts until it is called home. What
-// it has found lies on the shore afterwards, and the next trip cannot end before all of that is taken away.
+// The submarine's voyages. Each box that the player fills adds to the time for which it searches. Then it waits until the
+// player calls it home. Its finds are put on the shore, and the next voyage can't be completed before the player has taken them
+// all.
 namespace ExpeditionUtils {
 
 using Net::AuthResponse::Expedition;
@@ -21,35 +22,37 @@ Phase PhaseOf(const Expedition& expedition, std::int64_t now);
 
 // ---- boxes
 const Net::AuthResponse::Box* FindBox(const Expedition& expedition, std::int64_t order);
-std::int64_t FilledTime(const Expedition& expedition);  // seconds
-bool CanFill(const Farm& farm);                         // the player has what an open box wants
+std::int64_t FilledTime(const Expedition& expedition);  // seconds of searching that the filled boxes give
+bool CanFill(const Farm& farm);                         // whether the player has the goods for an empty box
 
 // ---- the way home
 inline std::int64_t WayHome(std::int64_t voyage) { return voyage / 2; }  // both in seconds
 
 // ---- the log
-// What has happened by now, in order; all of it once the submarine is on its way home.
+// The notes up to now in order of time, or all of them once the submarine is on its way home.
 std::vector<const Note*> NotesSoFar(const Expedition& expedition, std::int64_t now);
 
 // ---- the end
-// What earlier voyages brought and nobody has emptied yet; null: there is room for the next finds.
+// A find of an earlier voyage that still lies on the shore; null when the shore is free.
 const Net::AuthResponse::Build* FirstAshore(const Farm& farm);
 inline bool IsShoreFree(const Farm& farm) { return !FirstAshore(farm); }
 struct Haul {
     struct Find {
-        std::string Kind;  // of chest or crate
+        std::string Kind;  // the kind of chest or crate
         std::vector<Consum> Contents = {};
     };
-    std::vector<Consum> Purse;  // experience and coins, paid at once
-    std::vector<Find> Ashore;   // one for each tile of the shore, in its order
+    std::vector<Consum> Purse;  // experience and coins, which the player gets immediately
+    std::vector<Find> Ashore;   // for kSubmarineDropTiles, in this order
 };
-// Each chest takes a tile, but the last one is for crates while there is something to put in. These share all other goods.
+// Each chest takes one tile. All other goods are divided among crates on the remaining tiles, for which at least one tile is
+// kept free.
 Haul HaulOf(const Expedition& expedition);
 
-// ---- the server's dice
-Expedition DrawBoxes(const Farm& farm, Dice& dice);  // of the next trip, by the player's level
-// Whoever has a pier but no boxes yet gets some. Those for what the tables have no longer want something else.
+// ---- random results, drawn by the server
+Expedition DrawBoxes(const Farm& farm, Dice& dice);  // for the next voyage, by the player's level
+// At a login: draws boxes if the player has a submarine pier but no boxes yet, and replaces boxes for products that are no
+// longer in the configuration.
 void Welcome(OwnFarm& farm, Dice& dice);
-Expedition DrawVoyage(const Farm& farm, Dice& dice);  // all that will happen on the one that begins now
+Expedition DrawVoyage(const Farm& farm, Dice& dice);  // everything that will happen on the voyage that starts now
 
 }  // namespace ExpeditionUtils

@@ -8,7 +8,7 @@ enum class TaskType : int;
 struct Farm;
 struct OwnFarm;
 
-// The records that the rules speak of. Their headers are for those who look inside.
+// Forward declarations of the records that the rules use. Include a record's own header to access its members.
 struct RawJson;
 namespace Net::AuthResponse {
 struct Buff;
@@ -33,26 +33,28 @@ struct Static;
 struct TaskData;
 }  // namespace Net::Static
 
-// What follows from a change of the farm. This class only keeps the books, which is what the server needs; the game's own also
-// tells everybody who listens and lets the goods fly.
+// The side effects of changes to a farm. This class only updates the record, which is enough for the server. The game's
+// subclass (game/core/GameFarm.cpp) also notifies listeners and animates the goods.
 class Effects {
  public:
     virtual ~Effects() = default;
-    // What may be spent of a resource: what the player owns; in the game also what still flies, without what is promised.
+    // How much of a resource the player can spend: what the player owns. The game also counts goods that are still being
+    // animated, and leaves out what pending actions will take.
     virtual std::int64_t Spendable(const Farm& farm, std::string_view type) const;
-    // Whether an answer that the game still waits for brings more of it.
+    // Whether an action whose answer is still pending will bring more of it.
     virtual bool IsComing(std::string_view /*type*/) const { return false; }
-    // Gives, or takes when the amount is negative. Buffs are switched on instead of counted.
+    // Adds the amount, which may be negative. A product that stands for a buff is not stored: it activates the buff.
     virtual void Change(OwnFarm& farm, std::string_view type, std::int64_t amount);
     virtual void CustomChanged(OwnFarm&, std::string_view /*key*/) {}
     virtual void BuffChanged(OwnFarm&, const std::shared_ptr<Net::AuthResponse::Buff>&) {}
-    // A step of the player's tasks, seasons and achievements; the payload is what it was done with (rules/Tasks.h).
+    // Counts towards the player's tasks, seasons and achievements. The payload is what it was done with, such as a product
+    // (rules/Tasks.h).
     void Progress(OwnFarm& farm, TaskType type, std::int64_t amount, std::string_view payload);
     virtual void TaskCounted(OwnFarm&, std::string_view /*tracker: "achievs"*/) {}
     virtual void ChainTaskCounted(OwnFarm&, const Net::AuthResponse::ChainTask&) {}
 };
 
-// What a rule may look at; it reaches for nothing else. During a visit it can be a friend's farm.
+// Everything that a rule reads: rules use no globals. During a visit it can be a friend's farm.
 struct Farm {
     const Net::AuthResponse::Player& player;
     const Net::Static::Static& config;
@@ -60,7 +62,7 @@ struct Farm {
     Effects& effects;
 };
 
-// The farm of the player who acts: the only one that rules may change.
+// The player's own farm. Rules change no other farm.
 struct OwnFarm : Farm {
     Net::AuthResponse::Player& player;
 

@@ -47,7 +47,7 @@ std::int64_t GetNewTufts(const Farm& farm, const Grass& grass, std::int64_t stan
 }
 
 int GetSprinkleRadius(const Farm& farm) {
-    constexpr std::int64_t kMost = 55;  // half the valley
+    constexpr std::int64_t kMost = 55;  // cells; half the size of the map
     return int(std::clamp<std::int64_t>(GetConstLong(farm, "sprinkleGrassRadius"), 0, kMost));
 }
 
@@ -87,7 +87,7 @@ std::int64_t Room(const Farm& farm, const SlotUtils::Slot& hive) {
     return std::max<std::int64_t>(0, SlotUtils::GetNectarNeeded(farm.config) - hive.Count);
 }
 
-// "12_34" gives the slots 12 and 34.
+// "12_34" returns the slots 12 and 34; both are null when the text is invalid.
 auto Read(auto& player, std::string_view name) {
     using Slot = decltype(SlotUtils::Find(player, 0));
     std::int64_t bush = 0, hive = 0;
@@ -111,7 +111,7 @@ std::int64_t GetNectarPeriods(const Farm& farm) {
 
 Nectar DrawNectar(const Farm& farm, Dice& dice) {
     Nectar carried;
-    std::vector<std::pair<std::int64_t, std::int64_t>> hives;  // their slots, and how much finds room there
+    std::vector<std::pair<std::int64_t, std::int64_t>> hives;  // slot id, and how many more units fit in
     for (const auto& slot : farm.player.Slots)
         if (slot->Pid == SlotUtils::kHoney && !slot->NetworkWait && Room(farm, *slot) > 0)
             hives.emplace_back(slot->Id, Room(farm, *slot));
@@ -145,7 +145,7 @@ Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar) {
 void CarryNectar(OwnFarm& farm, const Nectar& nectar) {
     for (const auto& [name, units] : nectar) {
         const auto [bush, hive] = Read(farm.player, name);
-        if (!bush || !hive) continue;  // a server may number them as it likes
+        if (!bush || !hive) continue;  // the server may have assigned other ids
         bush->Count += units;
         hive->Count += units;
     }

@@ -14,36 +14,37 @@ namespace Requests {
 struct TilePoint;
 }
 
-// What grows on the farm by itself: grass on free cells, and nectar that bees carry from bushes to hives. Each remembers when it
-// grew last, so the time away counts too, up to a limit. The game decides where; the server only whether it can be.
+// What happens on the farm by itself: grass grows on free cells, and bees carry nectar from bushes to hives. A timer in the
+// player's record tells when it last happened, so the time while the player was away counts, up to a limit. The game chooses
+// the places, and the server checks them.
 namespace GrowthUtils {
 
 struct Grass {
     std::string_view Id;  // the kind
     Custom Timer;
-    std::string_view Duration, Limit;  // the constants
+    std::string_view Duration, Limit;  // names of constants
     bool NeedsSprinkler = false;
 };
 inline constexpr Grass kAutoGrass{"autoGrass", Custom::AutoGrassTimer, "autoGrassDuration", "autoGrassLimit"};
 inline constexpr Grass kSprinkleGrass{"sprinkleGrass", Custom::SprinkleGrassTimer, "sprinkleGrassDuration", "sprinkleGrassLimit",
                                       true};
 
-// Whole periods since the last growth; 0 while the next tuft needs more time.
+// The number of whole periods since grass last grew.
 std::int64_t GetPeriods(const Farm& farm, const Grass& grass);
-// So many tufts may grow now when `standing` stand there.
+// How many tufts can grow now when there are already `standing` of them.
 std::int64_t GetNewTufts(const Farm& farm, const Grass& grass, std::int64_t standing);
-int GetSprinkleRadius(const Farm& farm);  // cells from a sprinkler to the end of what it waters
-// Where they grow, in the data frame. None is a growth too: the time is used up.
+int GetSprinkleRadius(const Farm& farm);  // how many cells a sprinkler reaches
+// The cells where tufts grow, in the data frame (game/map/Cell.h). Grow restarts the timer even if there are none.
 using Tiles = std::vector<Requests::TilePoint>;
 Refusal MayGrow(const Farm& farm, std::string_view kind, const Tiles& tiles);
 std::vector<std::shared_ptr<Net::AuthResponse::Build>> Grow(OwnFarm& farm, std::string_view kind, const Tiles& tiles);
 
-// ---- nectar: by "bush slot_hive slot" the units that were carried
+// ---- nectar: units carried, by "<slot id of the bush>_<slot id of the hive>"
 using Nectar = Dictionary<std::int64_t>;
-void StartNectar(OwnFarm& farm);  // with the first hive
+void StartNectar(OwnFarm& farm);  // starts the timer when the first hive is built
 std::int64_t GetNectarPeriods(const Farm& farm);
-Nectar DrawNectar(const Farm& farm, Dice& dice);  // by chance
+Nectar DrawNectar(const Farm& farm, Dice& dice);  // which units go to which hive is random
 Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar);
-void CarryNectar(OwnFarm& farm, const Nectar& nectar);  // the time is used up also when no hive has room
+void CarryNectar(OwnFarm& farm, const Nectar& nectar);  // restarts the timer even if nothing was carried
 
 }  // namespace GrowthUtils

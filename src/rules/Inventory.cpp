@@ -96,12 +96,12 @@ std::int64_t RubyPrice(const Net::Static::Static& config, const std::vector<Cons
 Refusal MayBuy(const Farm& farm, const std::vector<Consum>& missing) {
     const auto sells = [&](const Consum& one) {
         const auto* product = farm.config.FindProduct(one.Type);
-        // No money, and nothing that the bank sells.
+        // Money has no group; buffs and tickets are sold by the bank.
         const bool isGoods = product && !product->Group.empty() && product->Group != "buffs" && product->Group != "tickets";
         return isGoods && product->RubyPrice > 0 && one.Amount > 0;
     };
     if (missing.empty() || !std::all_of(missing.begin(), missing.end(), sells)) return ErrorConsts::REFUSED;
-    constexpr double kMost = 1e15;  // beyond it the sum could not be counted in rubies
+    constexpr double kMost = 1e15;  // above this the conversion to an integer could overflow
     if (ExactRubyPrice(farm.config, missing) > kMost) return ErrorConsts::NOT_ENOUGH;
     return IsEnough(farm, {"ruby", RubyPrice(farm.config, missing)}) ? Refusal() : ErrorConsts::NOT_ENOUGH;
 }

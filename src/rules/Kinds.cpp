@@ -8,7 +8,7 @@ namespace Kinds {
 
 namespace {
 
-// The first row that fits counts.
+// The first matching row applies.
 constexpr Abilities kRows[] = {
     {.Group = "produce",
      .Kind = "field",

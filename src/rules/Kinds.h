@@ -7,41 +7,41 @@
 
 enum class Advert;
 
-// What buildings can do. The configuration names the group of each kind; a row here says what the group means, so a new kind of a
-// known group needs no code.
+// What each kind of building can do. The configuration assigns every kind to a group, and the abilities belong to the group
+// (Kinds.cpp). So a new kind of a known group needs no code.
 namespace Kinds {
 
 enum class Work {
     None,
-    Queue,   // its slots wait for each other
-    Each,    // they work side by side
-    Itself,  // what it bears begins by itself
-    Site,    // its slot holds what is built there
+    Queue,   // the slots work one after the other
+    Each,    // the slots work at the same time
+    Itself,  // its only product starts by itself, like fruit on a tree
+    Site,    // a building site: the slot holds the kind that is being built
 };
-enum class Shelf { None, Buildings, Plants, Decor, Flags, Vegetables };  // of the shop
+enum class Shelf { None, Buildings, Plants, Decor, Flags, Vegetables };  // the shop's tab
 
 struct Abilities {
     std::string_view Group;
-    std::string_view Kind = {};  // only this one of the group
+    std::string_view Kind = {};  // if set, the row is only for this kind of the group
     Kinds::Work Work = Work::None;
-    bool IsCollected = false;                           // its slots bring goods
-    bool Withers = false;                               // it can be cleared away when it bears no more
-    bool IsWild = false;                                // it stands in the way until a tool clears it
-    bool IsStored = false;                              // the player can put it into storage
-    bool Joins = false;                                 // its picture follows its neighbours
-    std::string_view SkipFactor = "produceAxelFactor";  // constant by which rubies shorten its work
+    bool IsCollected = false;  // the player collects goods from its slots
+    bool Withers = false;      // after its last harvest the player can remove it
+    bool IsWild = false;       // an obstacle that the player removes with a tool
+    bool IsStored = false;
+    bool Joins = false;                                 // its picture connects to its neighbours, as a fence does
+    std::string_view SkipFactor = "produceAxelFactor";  // the constant for the price of skipping
     std::string_view Fertilizer = {};
-    std::string_view FertilizedBonus = {};  // constant: units that the fertilizer adds
-    std::optional<Advert> Helps = {};       // the kind of advert that shortens its work
-    std::string_view Reminder = {};         // row of the notifications by which its work is announced
+    std::string_view FertilizedBonus = {};  // the constant with the number of units that fertilizer adds
+    std::optional<Advert> Helps = {};       // the advert that shortens its work
+    std::string_view Reminder = {};         // the row in the table of notifications that tells when its work is done
     Kinds::Shelf Shelf = Shelf::None;
-    bool IsAnnounced = false;  // a new level tells that it can be bought now
+    bool IsAnnounced = false;  // the window for a new level shows it when it becomes available
 };
 
 const Abilities& Of(const Net::Static::BuildData& kind);
 const Abilities& Of(const Net::Static::Static& config, std::string_view kind);
 
-// An empty one when the configuration knows none of that name.
+// An empty record when the configuration doesn't have that kind.
 const Net::Static::BuildData& Named(const Net::Static::Static& config, std::string_view kind);
 
 }  // namespace Kinds

@@ -22,7 +22,7 @@ bool MayBeRequested(const Farm& farm, const Net::Static::ProductData& product) {
 }
 
 std::int64_t GetRequestAmount(const Farm& farm, const Net::Static::ProductData& product) {
-    constexpr float kMost = 1000;  // whatever the tables say
+    constexpr float kMost = 1000;  // an upper limit against mistakes in the configuration
     const auto price = float(GetConstInt(farm, "maxDeliveryPrice"));
     const auto part = float(GetConstDouble(farm, "friendsChatAskFactor") * double(product.XpPrice));
     return part > 0 ? std::int64_t(std::clamp(std::ceil(price / part), 1.f, kMost)) : 1;

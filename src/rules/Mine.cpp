@@ -66,7 +66,8 @@ std::vector<Consum> GetBestHidden(const Farm& farm) {
 Mine DrawField(const Farm& farm, Dice& dice) {
     std::vector<Net::Static::RewardElement> rows;
     if (const auto* gift = Rewards::FindGift(farm, "mine")) rows = gift->Gifts;
-    for (auto& row : rows) row.Decor = row.Decor || row.Type == kBomb || row.Type == kEmpty;  // no level holds them back
+    // Rewards::Draw leaves out types that are no products, unless they are marked as Decor.
+    for (auto& row : rows) row.Decor = row.Decor || row.Type == kBomb || row.Type == kEmpty;
     Mine mine;
     for (std::int64_t id = 0; id < kCells; ++id) {
         const auto found = Rewards::Draw(farm, dice, rows).value_or(Consum{std::string(kEmpty), 1});

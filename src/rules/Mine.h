@@ -12,34 +12,34 @@ namespace Net::AuthResponse {
 struct Mine;
 }
 
-// The mine. A tool starts a dig with so many strikes, each opens a cell of the field, and a bomb ends it, but for the first cell.
-// What was found is paid when the dig is completed; then the next field is there.
+// The mine. A tool starts a dig and gives a number of strikes. Each strike opens one cell of the field, and a bomb ends the
+// dig; the first cell never is a bomb. The player gets the finds when the dig is completed, and a new field begins.
 namespace MineUtils {
 
 using Net::AuthResponse::Mine;
 
 inline constexpr std::int64_t kWidth = 6, kCells = kWidth * kWidth;
-inline constexpr std::string_view kBomb = "bomb", kEmpty = "empty";  // under a cell, instead of goods
+inline constexpr std::string_view kBomb = "bomb", kEmpty = "empty";  // contents of cells without goods
 
 struct Tool {
-    std::string_view product, attempts;  // the constant that says how many strikes it gives
+    std::string_view product, attempts;  // `attempts` is the constant with the number of strikes
 };
 inline constexpr std::array<Tool, 3> kTools{
     {{"pickaxe", "axeMineCount"}, {"jackhammer", "hammerMineCount"}, {"dynamite_barrel", "dynamiteMineCount"}}};
 const Tool* FindTool(std::string_view product);  // null for other goods
 
 bool HaveOpenedBomb(const Mine& mine);
-bool IsOver(const Mine& mine);                     // a dig has ended, and waits to be completed
-std::vector<Consum> GetRewards(const Mine& mine);  // under the open cells
-// The cells around one.
+bool IsOver(const Mine& mine);                     // the dig has ended but isn't completed yet
+std::vector<Consum> GetRewards(const Mine& mine);  // the finds in open cells
+// The ids of the up to eight neighbouring cells.
 std::vector<std::int64_t> GetNearest(std::int64_t cell);
-bool IsBesideBomb(const Mine& mine, std::int64_t cell);  // there is gunpowder in it
+bool IsBesideBomb(const Mine& mine, std::int64_t cell);  // such cells show gunpowder
 
-// The three best things that are still hidden, of different types as far as there are any. Money and experience don't count.
+// The three most valuable hidden goods, of different types if possible. Coins and experience are left out.
 std::vector<Consum> GetBestHidden(const Farm& farm);
 
 Mine DrawField(const Farm& farm, Dice& dice);
-// Who has a mine without a field gets one.
+// Draws a field if the player has a mine without one.
 void Prepare(OwnFarm& farm, Dice& dice);
 
 }  // namespace MineUtils

@@ -3,13 +3,13 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
-// Grass, bushes, trees, stones and old fences: they stand in the way and go for a tool, or for nothing.
+// Obstacles on the farm: grass, bushes, trees, stones and old fences. Removing them costs a tool, or nothing for grass.
 namespace ObstacleUtils {
 
-bool IsWildPlant(const Net::Static::BuildData& kind);  // it needs a tool and may leave something in its place
+bool IsWildPlant(const Net::Static::BuildData& kind);  // removing it costs a tool and may leave something in its place
 bool IsGrass(const Net::Static::BuildData& kind);
 
-// Whether the player can pay is another question.
+// Doesn't check whether the player can pay.
 Refusal MayClear(const Farm& farm, const Net::AuthResponse::Build& build);
 
 }  // namespace ObstacleUtils

@@ -84,7 +84,7 @@ std::vector<Consum> GetGift(const Farm& farm, std::string_view customer) {
 
 namespace {
 
-// The customer's row for the highest level that the player has reached.
+// Of the customer's rows, the one with the highest level that the player has reached.
 const OrderData* RowFor(const Farm& farm, std::string_view customer) {
     const OrderData* best = nullptr;
     for (const OrderData& row : farm.config.OrderDatas)
@@ -92,11 +92,12 @@ const OrderData* RowFor(const Farm& farm, std::string_view customer) {
     return best;
 }
 
-// What the player has just declined to give, and what the customer had the last time, comes again only where nothing else is
-// left.
+// The weight factor for products of an order that the player has just skipped, and of the customer's previous order. So small
+// that they are drawn again only if there is nothing else.
 constexpr double kUnwanted = 1e-9;
 
-// Customers wish for what others don't, mostly for what the farm makes, and rather for what they have seen in its barn.
+// Draws the products of new orders. Products that other orders don't contain are more likely, as are those that the farm
+// produces and those that the player has in stock.
 class Wishes {
  public:
     Wishes(const Farm& farm, const Order* instead)
@@ -110,7 +111,7 @@ class Wishes {
         _unmadeFactor = mayAsk ? GetConstDouble(farm, "nonProducedFactor") : 0;
     }
 
-    // Draws what the order wants; empty only for a row without goods for the player's level.
+    // Draws the products of the order. There are none only if the row has no products for the player's level.
     void Fill(Order& order, const OrderData& row, Dice& dice) {
         const std::int64_t size = dice.Between(row.MinOrderSize, std::max(row.MinOrderSize, row.MaxOrderSize));
         double worth = 0;
@@ -154,7 +155,7 @@ class Wishes {
     Wish Draw(const Order& order, const OrderData& row, Dice& dice) const {
         const std::string last = GetPlayerCustomString(_farm.player, CustomKey::WishOf(order.Customer));
         std::vector<Wish> wishes;
-        for (const bool unmade : {false, true}) {  // a farm that makes none of it is asked all the same
+        for (const bool unmade : {false, true}) {  // if the farm produces none of the products, draw from all of them
             double sum = 0;
             wishes.clear();
             for (const auto& product : row.Products) {
@@ -203,7 +204,7 @@ std::vector<Consum> DrawRewards(const Farm& farm, const OrderData& row, const Or
     return rewards;
 }
 
-// An advert brings a part of what the goods would, and no extras.
+// The reward for watching an advert: a part of the order's coins and experience.
 std::vector<Consum> GetAdvertRewards(const Farm& farm, const Order& order) {
     std::vector<Consum> rewards;
     for (const Consum& reward : order.Rewards)
@@ -213,7 +214,7 @@ std::vector<Consum> GetAdvertRewards(const Farm& farm, const Order& order) {
     return rewards;
 }
 
-// Whoever has the fewest orders, and not the one who has just gone if there is a choice.
+// Draws one of the customers with the fewest open orders, and if possible not the one whose order is being replaced.
 std::string DrawCustomer(const std::vector<std::string>& customers, const std::vector<std::string>& busy, const Order* instead,
                          Dice& dice) {
     std::vector<std::string> best;

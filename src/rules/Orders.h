@@ -13,47 +13,49 @@
 
 class Dice;
 
-// What customers ask for: at the pier, from the boats of visitors, on the road.
+// Orders of customers, who wait at the pier, in visiting boats and on the road.
 namespace OrderUtils {
 
 using Order = Net::AuthResponse::Order;
 using Net::AuthResponse::ReciveDataOrderRecreate;
 
-inline constexpr std::string_view kPier = "pier";  // whose goods go away by boat, and whose rewards come back with it
+inline constexpr std::string_view kPier = "pier";  // its boat takes the goods away and returns with the rewards
 
 std::shared_ptr<Order> Find(const Net::AuthResponse::Player& player, std::int64_t id);
 std::shared_ptr<Order> FirstOf(const Net::AuthResponse::Player& player, std::string_view build);
 std::vector<std::shared_ptr<Order>> OrdersOf(const Net::AuthResponse::Player& player, std::string_view build);
-// Null when the configuration has changed since.
+// The configuration's row that the order was drawn from; null when it no longer exists.
 const Net::Static::OrderData* TemplateOf(const Net::Static::Static& config, const Order& order);
 
-// ---- states. An order is open until it is completed or skipped; then its customer is away, and a new order takes its place.
+// ---- states. An order is open until it is completed or skipped. Then the customer is away for a while, and after that a new
+// order replaces it.
 bool IsOpen(const Order& order);
 bool IsSkipped(const Order& order);
 bool IsAway(const Order& order, std::int64_t now);
-bool IsOver(const Order& order, std::int64_t now);  // the customer is back, or the order has lapsed
-// What the pier's boat carries, or has brought back.
+bool IsOver(const Order& order, std::int64_t now);  // the customer is back, or the open order has expired
+// The completed order whose goods or rewards are on the pier's boat; null when there is none.
 std::shared_ptr<Order> OnBoat(const Net::AuthResponse::Player& player);
-bool IsCovered(const Farm& farm, const Order& order);  // the player has all that it asks for
+bool IsCovered(const Farm& farm, const Order& order);  // whether the player has all its products
 bool IsAdvert(const Net::AuthResponse::Player& player, const Order& order);
 
 std::int64_t GetTimeLeft(const Order& order, std::int64_t now);
 Net::AuthResponse::Consum GetSkipPrice(const Farm& farm, const Order& order);
 
 // ---- customers
-bool HasServed(const Net::AuthResponse::Player& player, std::string_view customer);  // ever
-// All of a customer's present; none when there is no such gift at the player's level.
+bool HasServed(const Net::AuthResponse::Player& player, std::string_view customer);  // ever, not only today
+// The present that a customer gives; empty when there is none at the player's level.
 std::vector<Net::AuthResponse::Consum> GetGift(const Farm& farm, std::string_view customer);
 
-// New orders for a building, instead of one that goes: as many as the player's level has places for. The farm stays as it is; the
-// orders have the next free ids. With `adv` one of the pier's may come with a present for an advert.
+// Draws new orders for a building, as many as there are free places at the player's level, and at least one if `instead` is
+// replaced. Doesn't change the farm: the orders get the next free ids, and File adds them. With `adv`, one of the pier's orders
+// may offer a reward for watching an advert.
 ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Static::BuildData& build, const Order* instead,
                                    bool adv);
 
-// Puts them into the player's list, and the old one out of it.
+// Adds the drawn orders to the player's record and removes `instead`.
 void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* instead, bool adv);
-// Buildings that serve customers and have none get their first ones: visitors call on new farms, too. Whoever wishes for what has
-// left the tables goes.
+// At a login: removes open orders for products that are no longer in the configuration, and draws first orders for buildings
+// that have none.
 void Welcome(OwnFarm& farm, Dice& dice);
 
 }  // namespace OrderUtils

@@ -25,7 +25,7 @@ namespace Placing {
 
 namespace {
 
-// Cells, the end not included.
+// A rectangle of cells; endX and endY are exclusive.
 struct Span {
     std::int64_t x, y, endX, endY;
     Span(std::int64_t x, std::int64_t y, std::int64_t width, std::int64_t height)
@@ -43,7 +43,7 @@ bool IsUsable(const Farm& farm, const Net::Static::RegionData& region) {
 }
 
 Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::int64_t y, std::int64_t own) {
-    constexpr std::int64_t kBeyond = 1 << 20;  // no map is that large
+    constexpr std::int64_t kBeyond = 1 << 20;  // far outside the map; prevents overflow in the sums below
     if (std::min(x, y) < -kBeyond || std::max(x, y) > kBeyond) return ErrorConsts::Regions::REGION_IS_UNAVAILABLE;
     const Span place(x, y, kind.Width, kind.Height);
     std::vector<const Net::Static::RegionData*> usable;
@@ -95,12 +95,12 @@ std::shared_ptr<Build> Make(OwnFarm& farm, const BuildData& kind, std::int64_t d
     build->Type = site ? "buildsite_" + std::to_string(std::max<std::int64_t>(1, kind.Width)) : kind.Id;
     farm.player.Builds.push_back(build);
     SlotUtils::InitAdd(farm, *build, site ? std::string_view(kind.Id) : std::string_view());
-    if (site)  // by the offer, whatever has changed since it was made
+    if (site)  // the offer's duration, also if the configuration has changed since
         for (const auto& slot : SlotUtils::SlotsOf(farm.player, build->Id)) slot->Duration = duration;
     return build;
 }
 
-// ---- those that stand
+// ---- existing buildings
 
 Refusal MayMove(const Farm& farm, const Build& build, std::int64_t x, std::int64_t y) {
     const BuildData* kind = farm.config.FindBuild(build.Type);

@@ -13,7 +13,7 @@ constexpr std::string_view kLetters = "0123456789CDFHJKLMNPQRTVWXY";
 
 std::string GetShortStringID(std::int64_t number) {
     std::string text;
-    number = std::max<std::int64_t>(0, number);  // nobody has one below
+    number = std::max<std::int64_t>(0, number);  // ids are never negative
     do text.insert(text.begin(), kLetters[std::size_t(number % 27)]);
     while (number /= 27);
     return text;

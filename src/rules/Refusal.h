@@ -3,10 +3,11 @@
 #include <cstdint>
 #include <string>
 
-// Why something may not be done: a code of records/Errors.h. None when it may.
+// The reason why an action is not allowed: a code of records/Errors.h. It is 0, and the refusal converts to false, when the
+// action is allowed.
 struct Refusal {
     std::int32_t Code = 0;
-    std::string Data;  // JSON that the game needs with some codes
+    std::string Data;  // JSON with details that the game needs for some codes
 
     Refusal() = default;
     Refusal(std::int32_t code, std::string data = {}) : Code(code), Data(std::move(data)) {}

@@ -6,16 +6,16 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
-// Land is bought region by region, in two parts and in any order: goods for the surveyor, who has the wild grass cut, and money
-// for the owner. With both it is the player's, and so is what stands there.
+// Land is bought region by region. A region has two prices, goods and money, which can be paid together or separately in any
+// order. When both are paid, the region and everything on it belong to the player.
 namespace RegionUtils {
 
 using Region = Net::Static::RegionData;
 
-// What lies in no region ("") is open to everybody.
+// Always true for "", which stands for no region.
 bool IsOwned(const Net::AuthResponse::Player& player, std::string_view region);
 
-// What is paid together.
+// Which of the two prices are paid.
 struct Parts {
     bool Price = false;         // the money
     bool PriceProduct = false;  // the goods
@@ -23,14 +23,15 @@ struct Parts {
 std::vector<Net::AuthResponse::Consum> GetPrice(const Region& region, Parts parts);
 Net::AuthResponse::RegionPrepaid GetPrepaid(const Net::AuthResponse::Player& player, std::string_view region);
 
-// Why the parts may not be paid now. Whether the player has enough is another question.
+// Whether these prices can be paid now. Doesn't check whether the player has enough.
 Refusal MayPay(const Farm& farm, const Region* region, Parts parts);
-// Notes what was paid; true when that was the last part.
+// Records the payment. Returns true when both prices are paid.
 bool Pay(OwnFarm& farm, const Region& region, Parts parts);
 
-// Signs, locks and enclosures go when their land is bought.
+// Whether it is a sign, a lock or an enclosure, which disappear when the region is bought.
 bool GoesWithTheSale(std::string_view kind);
-// The region is the player's, and what stands there gets its ids and slots in the order of the configuration.
+// Gives the region to the player and creates its buildings, in the order of the configuration so that both sides assign the
+// same ids.
 void Open(OwnFarm& farm, const Region& region);
 
 }  // namespace RegionUtils

@@ -60,7 +60,7 @@ Refusal May(const Farm& farm, const Build& build) {
 
 namespace {
 
-// What cannot be read changes nothing.
+// Reads the JSON into `own`. If that fails, `own` is unchanged.
 template <class Record>
 bool Take(Record& own, const std::string& text) {
     Record drawn = own;
@@ -69,7 +69,7 @@ bool Take(Record& own, const std::string& text) {
     return read;
 }
 
-// Kinds with a record of their own. It is drawn when the player has none yet.
+// The kinds whose contents are a separate record of the player. `draw` returns the existing record if there is one.
 struct Opening {
     std::string_view kind;
     RawJson (*draw)(const Farm& farm, Dice& dice);

@@ -8,19 +8,20 @@
 
 class Dice;
 
-// Building sites become buildings, and what is broken becomes whole.
+// Finishing building sites and repairing broken buildings.
 namespace Repairs {
 
-// The site's building is ready to be finished.
+// Whether the construction time is over.
 Refusal MayFinish(const Farm& farm, const Net::AuthResponse::Build& site);
-// The kind that a site becomes, or that something broken is when it is repaired.
+// The kind that replaces a finished building site or a repaired building.
 std::string ReplacerOf(const Farm& farm, const Net::AuthResponse::Build& build);
 
-// The land that must be the player's before it can be repaired, although it stands outside; "" for none.
+// The region that the player must own before repairing this kind, although it stands outside that region; "" for none.
 std::string_view RegionOf(std::string_view kind);
 Refusal May(const Farm& farm, const Net::AuthResponse::Build& build);
 
-// What a building begins with when it is whole again: a field of the mine, boxes to fill, orders. Nothing for most kinds.
+// The random first contents of a building that has just been finished or repaired: the mine's field, the boxes to fill, or the
+// customers' orders. Empty for most kinds.
 RawJson DrawOpening(const Farm& farm, Dice& dice, const Net::Static::BuildData& whole);
 void TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole, const RawJson& opening);
 

@@ -6,15 +6,16 @@
 
 #include "rules/Farm.h"
 
-// Something leaves the farm, and something else may take its place: a cleared stone leaves a chest, a finished site is the
-// building. Tasks hear how many there are now of its kind.
+// Adding and removing buildings, for example when a cleared stone leaves a chest or a building site is finished. Tasks that
+// count buildings of the kind are updated.
 namespace Replacement {
 
 using BuildPtr = std::shared_ptr<Net::AuthResponse::Build>;
 
-// The record joins the farm with its first slots. Game and server count ids alike: the building's own, then its slots'.
+// Gives the building an id and adds it to the farm with its first slots. The game and the server assign the same ids: first the
+// building's, then those of its slots.
 void Add(OwnFarm& farm, const BuildPtr& build);
 BuildPtr Create(OwnFarm& farm, std::string_view kind, std::int64_t x, std::int64_t y);
-void Remove(OwnFarm& farm, BuildPtr build);  // out of the record, with its slots
+void Remove(OwnFarm& farm, BuildPtr build);  // together with its slots
 
 }  // namespace Replacement

@@ -25,7 +25,7 @@ using Net::Static::ProductData;
 
 namespace {
 
-// The work that waits behind a slot begins earlier.
+// Moves the work that is queued behind the slot forward by so many seconds.
 void MoveEarlier(OwnFarm& farm, const Slot& slot, std::int64_t seconds, std::int64_t from) {
     for (const auto& other : farm.player.Slots)
         if (other->Bid == slot.Bid && other->Id != slot.Id && InProgress(*other, farm.now) && other->StartTime >= from)
@@ -88,7 +88,7 @@ void Collect(OwnFarm& farm, Slot& slot, const Build& build) {
     slot = std::move(next);
     if (product && slot.Count < product->CollectLimit)
         ProduceBegin(farm, slot, product->Id, build);
-    else if (Kinds::Of(farm.config, build.Type).Withers)  // also when its fruit has left the tables or was the last one early
+    else if (Kinds::Of(farm.config, build.Type).Withers)  // IsDry needs kDry, but CollectLimit may be lower
         slot.Count = std::max(slot.Count, kDry);
 }
 
@@ -108,7 +108,7 @@ void Cancel(OwnFarm& farm, Slot& slot) {
     MoveEarlier(farm, slot, duration, start);
 }
 
-// ---- make it quicker
+// ---- accelerate
 
 Skip GetSkip(const Farm& farm, const Build& build, const Slot& slot, bool useTicket) {
     const std::int64_t left = GetTimeLeft(farm, slot);
@@ -157,7 +157,7 @@ Refusal MayFertilize(const Farm& farm, const Slot& slot, const Build& build) {
     return slot.Fertilized ? Refusal(ErrorConsts::Slots::SLOT_IS_ALREADY_FERTILIZED) : Refusal();
 }
 
-// ---- buy
+// ---- more slots
 
 const Net::AuthResponse::Consum* GetSlotPrice(const Net::Static::Static& config, const Build& build, std::int64_t slots) {
     const BuildData& kind = Kinds::Named(config, build.Type);

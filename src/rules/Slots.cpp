@@ -125,7 +125,8 @@ std::int64_t GetQueueStart(const Farm& farm, const Build& build, const Slot& slo
 
 namespace {
 
-// In the first levels nobody waits. Whoever never takes the next one, though it is long due, would grow without time for ever.
+// Skipping is free at the first levels, but not for a player who has far more experience than the next level needs: by never
+// taking it they could produce without waiting forever.
 bool SkipsForFree(const Farm& farm) {
     constexpr std::int64_t kLongDue = 3;
     return farm.player.Level < GetConstLong(farm, "freeAxelLevel") &&

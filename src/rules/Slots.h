@@ -10,7 +10,8 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
-// The places where buildings work: when they start, how long they take, what skipping costs, and what each step does to them.
+// Slots: the places in buildings where products are made, buildings are constructed and chests are unlocked. Their states,
+// times and prices, and the steps of their work.
 namespace SlotUtils {
 
 using Slot = Net::AuthResponse::PlayerSlot;
@@ -24,58 +25,61 @@ std::vector<std::shared_ptr<Slot>> SlotsOf(Net::AuthResponse::Player& player, st
 // ---- states
 bool IsEmpty(const Slot& slot);
 bool IsStarted(const Slot& slot);
-bool InProgress(const Slot& slot, std::int64_t now);  // also while it waits in the queue
+bool InProgress(const Slot& slot, std::int64_t now);  // also while it is queued
 bool IsComplete(const Slot& slot, std::int64_t now);
-inline constexpr std::int64_t kDry = 3;  // harvests that a tree's empty slot has seen at least when it bears no more
+// A tree whose slot is empty after at least so many harvests has withered.
+inline constexpr std::int64_t kDry = 3;
 bool IsDry(const Slot& slot);
 bool InProgressNotDry(const Slot& slot, const Net::Static::Static& config);
 bool CanProduceCancel(const Farm& farm, const Slot& slot);
-// It is the work that its building does now; what waits behind it is not.
+// Whether the building works on this slot now, not on one that was started earlier.
 bool IsFirstProduceSlot(const Farm& farm, const Slot& slot);
 
 // ---- times
 std::int64_t GetEndTime(const Slot& slot);
-// Seconds to show and to pay for: the full length while the slot waits in the queue.
+// Seconds until the work is done, for display and for the price of skipping. For a queued slot it is the work's full duration.
 std::int64_t GetTimeLeft(const Farm& farm, const Slot& slot);
-// The share that is still to do: 1 while it waits, 0 when it is done. Of honey the share of nectar that is missing.
+// The share of the work that is still to be done: 1 while the slot is queued, 0 when it is done. For honey, the share of nectar
+// that is still missing.
 float GetProgress(const Farm& farm, const Slot& slot);
 inline float GetProgressInverted(const Farm& farm, const Slot& slot) { return 1 - GetProgress(farm, slot); }
-// When the building's last work ends, 0 when it has none; one slot may be left out.
+// When the last work in the building ends, or 0 when there is none. The slot `withoutSlot` is left out.
 std::int64_t GetSlotsMaxEndTime(const Farm& farm, std::int64_t buildId, std::int64_t withoutSlot = 0);
-// When work started now would begin: at once on fields and in yards, else behind the building's other work.
+// When work that is ordered now would begin: immediately on fields and in yards, elsewhere after the building's other work.
 std::int64_t GetQueueStart(const Farm& farm, const Build& build, const Slot& slot);
 
-// Rubies for finishing the slot now.
+// The price in rubies for finishing the slot now.
 std::int64_t GetSkipPrice(const Farm& farm, const Build& build, const Slot& slot);
-// What a hive's slot and a honey bush's always hold; both count nectar.
+// The products in the slots of hives and of honey bushes. In both, PlayerSlot::Count counts units of nectar.
 inline constexpr std::string_view kHoney = "honey", kNectar = "nectar";
-std::int64_t GetNectarNeeded(const Net::Static::Static& config);  // for one honey
-std::int64_t GetNectarLimit(const Net::Static::Static& config);   // of a bush, which is dry then
+std::int64_t GetNectarNeeded(const Net::Static::Static& config);  // units for one honey
+std::int64_t GetNectarLimit(const Net::Static::Static& config);   // units that a bush gives before it withers
 
-bool DoesHoneyBushBear(const Farm& farm);  // some bush still has nectar
+bool DoesHoneyBushBear(const Farm& farm);  // whether any bush still has nectar
 
 bool IsProductAccelerate(const Farm& farm, std::string_view product);
 struct WorkTime {
     std::int64_t Seconds;
     bool Accelerated;  // by the catalyst
 };
-// With the catalyst and the buffs that run now. `kind` is the building's, or empty.
+// How long it takes with the current catalyst and buffs. `kind` is the kind of building, or empty.
 WorkTime ProductDuration(const Farm& farm, const Net::Static::ProductData& product, std::string_view kind);
-// The player's buffs that make it quicker.
+// The player's active buffs that shorten it.
 std::vector<const Net::Static::BuffData*> GetProduceBuffs(const Farm& farm, const Net::Static::ProductData& product,
                                                           std::string_view kind);
 
-// ---- the steps of the work. May… is what greys a button in the game and what the server refuses; the step itself then changes
-// the slot and those that wait behind it. Prices and goods are the caller's.
-// What the work takes. A crop is sown from itself; when none is left in the silo, the seed costs coins if the tables say how
-// many.
+// ---- the steps of the work. May… tells whether a step is allowed, on both sides. The step itself changes the slot and those
+// that are queued behind it; the caller takes the price and gives the goods.
+
+// The price of making the product. A crop is sown from the crop itself. If the player has none left, the seed costs coins
+// instead, provided that the constant "seedPriceFactor" is set.
 std::vector<Net::AuthResponse::Consum> GetProducePrice(const Farm& farm, const Net::Static::ProductData& product);
 Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const Net::Static::ProductData& product);
 void Produce(OwnFarm& farm, Slot& slot, const Build& build, const Net::Static::ProductData& product);
 
 Refusal MayCollect(const Farm& farm, const Slot& slot, const Build& build);
-std::int64_t GetFertilizedBonus(const Farm& farm, const Slot& slot, const Build& build);  // units beyond the product's rewards
-void Collect(OwnFarm& farm, Slot& slot, const Build& build);                              // trees and hives begin anew
+std::int64_t GetFertilizedBonus(const Farm& farm, const Slot& slot, const Build& build);  // additional units of the product
+void Collect(OwnFarm& farm, Slot& slot, const Build& build);                              // trees and hives start the next one
 
 Refusal MayCancel(const Farm& farm, const Slot& slot, const Build& build);
 void Cancel(OwnFarm& farm, Slot& slot);
@@ -87,26 +91,27 @@ struct Skip {
 Skip GetSkip(const Farm& farm, const Build& build, const Slot& slot, bool useTicket);
 void Accelerate(OwnFarm& farm, Slot& slot, const Build& build, std::int64_t seconds);
 
-// After an advert. Chests, building sites and workshops each have a count for the day and a pause between two adverts.
+// Shortens the work after an advert. Chests, building sites and workshops have separate daily limits and pauses between
+// adverts.
 Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build);
-AdvertLimits::Counters CountAdvAcceleration(OwnFarm& farm, const Build& build);  // returns what they were before
+AdvertLimits::Counters CountAdvAcceleration(OwnFarm& farm, const Build& build);  // returns the counters before the change
 void AdvAccelerate(OwnFarm& farm, Slot& slot, const Build& build);
 
-std::string_view GetFertilizer(const Net::Static::Static& config, const Build& build);  // "" where nothing is fertilized
+std::string_view GetFertilizer(const Net::Static::Static& config, const Build& build);  // "": there is none for this building
 Refusal MayFertilize(const Farm& farm, const Slot& slot, const Build& build);
 
-// Of the next slot for a building that has so many; null when there is no more to buy.
+// The price of another slot when the building has `slots` of them; null when there is none to buy.
 const Net::AuthResponse::Consum* GetSlotPrice(const Net::Static::Static& config, const Build& build, std::int64_t slots);
 
-// ---- their life
+// ---- creation and reset
 std::shared_ptr<Slot> Create(OwnFarm& farm, std::int64_t buildId);
-// Starts at once a product, or on a building site the construction of a kind.
+// Starts work in the slot immediately. `id` is a product or, on a building site, a kind of building.
 void ProduceBegin(OwnFarm& farm, Slot& slot, std::string_view id, const Build& build);
-// What a building just placed begins with. `underConstruction` is the kind that a building site becomes.
+// Creates the first slots of a new building. `underConstruction` is the kind that a building site will become.
 void InitAdd(OwnFarm& farm, const Build& build, std::string_view underConstruction = {});
 void Reset(Slot& slot);
 
-// What a new level finishes at once, when the configuration says so.
+// Finishes all current production at a new level, if the configuration enables that.
 void FinishAllProduction(OwnFarm& farm);
 
 std::vector<const Net::Static::ProductData*> GetCanBeAcceleratedProducts(const Farm& farm);

@@ -6,16 +6,17 @@
 #include "rules/Farm.h"
 #include "rules/Inventory.h"
 
-// Barn and silo grow level by level.
+// Upgrades of the barn and the silo.
 namespace Storage {
 
 struct Upgrade {
     std::vector<Net::AuthResponse::Consum> Price;
-    std::int64_t Delta = 0;  // more room, before buffs
+    std::int64_t Delta = 0;  // additional capacity, before buffs
 };
-// The next one; null when the configuration has no such level. From some level on all are alike.
+// The next upgrade; null when the configuration lacks its level. From the constant "storageCapLevel" on all upgrades are the
+// same.
 std::optional<Upgrade> NextUpgrade(const Farm& farm, StorageType storage);
-// The price is the caller's.
+// The caller takes the price.
 void Grow(OwnFarm& farm, StorageType storage, std::int64_t delta);
 
 }  // namespace Storage

@@ -6,7 +6,7 @@
 
 #include "base/MathUtils.h"
 
-// Everything with a start and a duration in server seconds: timers, slots, market slots, trade offers.
+// Any record with a start and a duration in server seconds: timers, slots, market slots, trade offers.
 template <class T>
 concept Timed = requires(const T& t) {
     t.StartTime;
@@ -19,7 +19,7 @@ template <Timed T>
 bool IsStarted(const T& timer) {
     return timer.StartTime > 0 && timer.Duration >= 0;
 }
-// The last second itself counts as expired.
+// True from the second StartTime + Duration on.
 template <Timed T>
 bool IsExpired(const T& timer, std::int64_t now) {
     return IsStarted(timer) && now >= timer.StartTime + timer.Duration;
@@ -36,7 +36,7 @@ template <Timed T>
 std::int64_t Remaining(const T& timer, std::int64_t now) {
     return timer.Duration - Elapsed(timer, now);
 }
-// From 0 to the duration.
+// Like Remaining, but always between 0 and the duration.
 template <Timed T>
 std::int64_t GetTimeLeft(const T& timer, std::int64_t now) {
     return std::clamp<std::int64_t>(timer.StartTime + timer.Duration - now, 0, std::max<std::int64_t>(0, timer.Duration));
@@ -50,10 +50,11 @@ float Progress(const T& timer, std::int64_t now) {
 
 namespace Timers {
 
-// Seconds by which the clocks of a game and its server may differ without anybody being refused or losing something.
+// The clocks of the game and the server may differ by so many seconds without a request being refused or a reward being lost.
 inline constexpr std::int64_t kClockGrace = 5;
 
-// Rubies for not waiting so long any more. Single precision, as players know the prices.
+// The price in rubies for skipping that many seconds of waiting. Computed in single precision: doubles would change some
+// prices.
 inline std::int64_t SkipPrice(double factor, std::int64_t seconds) {
     const float minutes = float(std::max<std::int64_t>(0, seconds)) / 60.f;
     return MathUtils::TrueMathRoundToLong(std::max(1.f, std::floor(float(factor) * std::pow(minutes, 0.6f))));

@@ -4,15 +4,15 @@
 
 #include "rules/Timers.h"
 
-// A boat, a car or a performer that leaves, is away and comes back. Where it is follows from the clock alone, so it is right
-// whenever somebody looks.
+// The way of a boat, a car or a performer that leaves, is away and comes back. It is computed from the time alone, so no state
+// is needed to show it.
 struct Trip {
     enum Phase { Home, Leaving, Away, Returning } phase = Home;
-    float done = 0;  // of leaving or returning: 0 to 1
+    float done = 0;  // progress of leaving or returning, from 0 to 1
 };
 
-// `leaving` and `returning` are the seconds that these take at the beginning and the end of the timer. When it is too short for
-// both, the way back is cut, not the way out.
+// `leaving` and `returning` are the seconds that the ways out and back take, within the time of the timer `away`. If that is
+// too short for both, the way back is shortened.
 template <Timed T>
 Trip TripAt(const T& away, double leaving, double returning, double now) {
     const double gone = now - double(away.StartTime), all = double(away.Duration);
