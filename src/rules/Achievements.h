@@ -12,14 +12,14 @@ namespace Net::Static {
 struct AchievData;
 }
 
-// Long counters with a few levels each. What counts them stands in rules/Tasks.cpp; the counts never begin anew.
+// Achievements: counters with a few levels each, which are never reset. rules/Tasks.cpp counts them.
 namespace AchievementUtils {
 
-// Null until something was counted.
+// Null until something has been counted for it.
 const Net::AuthResponse::Achiev* Find(const Farm& farm, std::string_view id);
-// What is still to be reached; of a finished one its last level. Null when it has none.
+// The next level to reach, or the last one if the achievement is complete. Null when it has no levels.
 const Net::AuthResponse::Level* LevelOf(const Net::Static::AchievData& data, const Net::AuthResponse::Achiev* achiev);
-// A level is reached, and its reward waits.
+// Whether the player has reached a level and not taken its reward yet.
 bool IsRewardAvailable(const Farm& farm, std::string_view id);
 
 }  // namespace AchievementUtils

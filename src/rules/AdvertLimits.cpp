@@ -13,12 +13,13 @@ namespace AdvertLimits {
 
 namespace {
 
-// The constants are called after the kind: "advBuildCount" and "advBuildInterval", "advVip..." for players who have paid.
+// The names of the constants contain the kind: "advBuildCount" and "advBuildInterval", or "advVip..." for players who have
+// paid.
 struct Row {
     std::string_view name;
-    bool forPaying;  // they have numbers of their own
+    bool forPaying;  // whether there are "advVip..." constants
     Custom counter;
-    std::optional<Custom> timer = {};  // none: there is no pause, and the feature begins anew, not the day
+    std::optional<Custom> timer = {};  // empty: no pause, and the feature resets the counter, not the new day
 };
 constexpr Row kRows[] = {
     {"OpenChest", true, Custom::AdvOpenChestCounter, Custom::AdvOpenChestTimer},

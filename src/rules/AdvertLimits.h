@@ -5,21 +5,22 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
-// Adverts that help the player: each kind has its own count, and most a pause between two of them.
+// Adverts that the player can watch for a benefit. Each kind has its own limit, and most have a minimum pause between two
+// adverts.
 enum class Advert { OpenChest, Build, Produce, PierOrder, Theater, Mine, Submarine, Booster, Energy };
 
 namespace AdvertLimits {
 
-// By the player's level, the kind's limits, and all that he has watched today.
+// Checks the player's level, the limits of this kind, and the daily limit for all kinds together.
 Refusal MayWatch(const Farm& farm, Advert kind);
 
 struct Counters {
     std::int64_t OfKind, Timer, All;
 };
-Counters Watched(OwnFarm& farm, Advert kind);  // returns what they were before
+Counters Watched(OwnFarm& farm, Advert kind);  // returns the counters before the change
 void SetCounters(OwnFarm& farm, Advert kind, const Counters& counters);
 
-// How many there may be; players who have paid before have their own numbers.
+// The maximum number. Some limits are different for players who have ever paid.
 std::int64_t Limit(const Farm& farm, Advert kind);
 std::int64_t Pause(const Farm& farm, Advert kind);  // seconds
 

@@ -32,11 +32,11 @@ Consum GetRefreshPrice(const Farm& farm, bool useTicket) {
 
 namespace {
 
-// Dearer than anybody may offer them, or one could live on selling his goods again. Some things, and all that coins do not buy,
-// cost rubies.
+// Coin prices are above the highest price that players can ask at their stalls; otherwise players could resell the goods at a
+// profit. Some offers cost rubies, and so do all goods without a price in coins.
 Consum PriceOf(const Farm& farm, Dice& dice, const Consum& goods) {
-    constexpr std::int64_t kForRubies = 4;  // one in so many
-    constexpr double kRubies = 0.8;         // of what the goods cost when they are missing
+    constexpr std::int64_t kForRubies = 4;  // one in four offers costs rubies
+    constexpr double kRubies = 0.8;         // relative to the price of missing goods
     const auto* product = farm.config.FindProduct(goods.Type);
     const std::int64_t worth = product ? product->CoinsPrice * goods.Amount : 0;
     const double factor = GetConstDouble(farm, "maxMarketPriceFactor") * double(dice.Between(105, 125)) / 100;

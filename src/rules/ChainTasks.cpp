@@ -16,7 +16,7 @@ using Net::Static::ChainTaskData;
 
 std::int64_t MinLevel(const Farm& farm) { return ProjectUtils::GetConstLong(farm, "chainTasksMinLevel"); }
 
-// It may be switched off.
+// Whether the goal is enabled and can be done.
 bool IsAsked(const Farm& farm, const ChainTaskData& data) { return data.IsEnabled && TaskUtils::FindOpen(farm, data.TaskId); }
 
 const ChainTask* Find(const Farm& farm, std::string_view id) {
@@ -25,7 +25,7 @@ const ChainTask* Find(const Farm& farm, std::string_view id) {
     return found == started.end() ? nullptr : &found->second;
 }
 
-// Who has so many buildings already need not buy one more.
+// If the goal asks for a number of buildings, those that the player already has count.
 void CountBuildings(const Farm& farm, const ChainTaskData& data, ChainTask& task) {
     if (const auto* counted = farm.config.FindTask(data.TaskId))
         task.Count = std::max(task.Count, TaskUtils::BuildingsOf(farm, *counted));
@@ -41,13 +41,13 @@ ChainTask& GetOrCreate(OwnFarm& farm, const ChainTaskData& data) {
     return task;
 }
 
-// Of what a task counts, how much the player has done since any of its goals began.
+// How much the player has done of the task since the first goal with it began.
 std::int64_t DoneSoFar(const Farm& farm, std::string_view taskId) {
     std::int64_t done = 0;
     for (const auto& [id, task] : farm.player.ChainTasks->InProgress)
         if (farm.config.FindChainTask(id)->TaskId == taskId) done = std::max(done, task.Count);
     if (done == 0) return 0;
-    for (const auto& achiev : farm.player.Achievs)  // these go on when a goal is reached
+    for (const auto& achiev : farm.player.Achievs)  // achievements go on counting after a goal is reached
         if (const auto* data = farm.config.FindAchiev(achiev.Id); data && data->TaskId == taskId)
             done = std::max(done, achiev.Count);
     return done;
@@ -60,9 +60,9 @@ void Follow(OwnFarm& farm) {
     if (chain.MinLevel < 0 || farm.player.Level < MinLevel(farm)) return;
     chain.MinLevel = farm.player.Level;
     std::erase_if(chain.InProgress, [&](const auto& one) { return !farm.config.FindChainTask(one.first); });
-    for (auto& [id, task] : chain.InProgress)  // it may ask for less than it did
+    for (auto& [id, task] : chain.InProgress)  // the configuration may ask for less than before
         if (!task.IsCompleted) CountBuildings(farm, *farm.config.FindChainTask(id), task);
-    for (const ChainTaskData& data : farm.config.ChainTaskDatas) {  // or have more goals, which count with those before them
+    for (const ChainTaskData& data : farm.config.ChainTaskDatas) {  // or have new goals, which start with what was already done
         if (Find(farm, data.Id) || data.ToLevel < chain.MinLevel || !IsAsked(farm, data)) continue;
         if (const std::int64_t done = DoneSoFar(farm, data.TaskId)) {
             ChainTask& task = GetOrCreate(farm, data);

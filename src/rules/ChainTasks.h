@@ -9,23 +9,23 @@ namespace Net::Static {
 struct ChainTaskData;
 }
 
-// Small goals one after the other, each with a reward. From the constant "chainTasksMinLevel" on the player follows them; all
-// count at the same time, and the sign on the main screen shows one.
+// Chain tasks: a series of small goals with rewards, from the level "chainTasksMinLevel" on. All of them are counted at the
+// same time, but the main screen shows only one.
 namespace ChainTaskUtils {
 
-// At a login and with each new level: the chain begins, or goes on with what the configuration has now.
+// Call it at a login and at each new level. Starts the chain, or updates it to the current configuration.
 void Follow(OwnFarm& farm);
-// Something was done. False: nobody counts it.
+// Counts progress of a task. Returns false when no goal counts it.
 bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t amount);
 
 struct Shown {
     const Net::AuthResponse::ChainTask* Task = nullptr;
     const Net::Static::ChainTaskData* Data = nullptr;
 };
-// Whose reward waits, else the current one; both null when there is none.
+// A completed goal whose reward hasn't been taken, otherwise the current goal. Both members are null when there is none.
 Shown GetActualChainTask(const Farm& farm);
 
-// The current one was rewarded.
+// Chooses the next current goal. Call it after the reward of the current one has been taken.
 void GoOn(OwnFarm& farm);
 
 }  // namespace ChainTaskUtils

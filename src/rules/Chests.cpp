@@ -20,7 +20,8 @@ namespace ChestUtils {
 using namespace ErrorConsts;
 
 namespace {
-// Groups of which the player gets what he has fewest of. Any paper may lie in any chest; of the others only those that it names.
+// The groups of goods that are drawn evenly (see DrawContents). A chest can contain any paper, but only those materials and
+// tools that the configuration lists for it.
 constexpr std::string_view kPapers = "land", kEvenly[] = {kPapers, "materials", "tools"};
 
 const Net::Static::BuildData* LockedKind(const Farm& farm, const Build& build) {
@@ -94,7 +95,7 @@ Handful TakeFromBox(const Farm& farm, const Build& box) {
     Handful handful;
     for (const auto& [type, amount] : ProjectUtils::Uniquelize(box.RemoveRewards)) {
         const std::int64_t most = ProjectUtils::GetConstLong(farm, "submarineRewardPerClick_" + type);
-        const std::int64_t taken = most > 0 ? std::min(amount, most) : amount;  // or it would never get empty
+        const std::int64_t taken = most > 0 ? std::min(amount, most) : amount;  // no constant: everything at once
         handful.Taken.push_back({type, taken});
         if (amount > taken) handful.Left.push_back({type, amount - taken});
     }

@@ -8,8 +8,8 @@
 
 class Dice;
 
-// Chests: one at a time is picked open and takes its while, a golden key opens any of them at once. Crates from the deep have no
-// lock; each tap takes some of what they hold.
+// Chests and crates. Unlocking a chest takes time, and only one can be unlocked at a time; a golden key opens a chest
+// immediately. The submarine's crates have no lock, and each tap takes some of their contents.
 namespace ChestUtils {
 
 using Build = Net::AuthResponse::Build;
@@ -19,16 +19,16 @@ inline const Net::AuthResponse::Consum kKey{"golden_key", 1};
 bool HasLock(const Net::Static::BuildData& kind);
 bool IsAnyUnlocking(const Farm& farm);
 
-// Whether the player has a key is another question.
+// Doesn't check whether the player has a key.
 Refusal MayUnlock(const Farm& farm, const Build& build, bool withKey);
 void Unlock(const Farm& farm, Net::AuthResponse::PlayerSlot& slot, const Build& build, bool withKey);
 
 Refusal MayOpen(const Farm& farm, const Build& build);
-// Papers, materials and tools come evenly: each is the one that the player has fewest of. So a few chests always buy the next
-// piece of land, or raise the next wall.
+// Papers, materials and tools are drawn evenly: each unit is of the type that the player has fewest of. So a few chests are
+// always enough for the next region or upgrade.
 Consums DrawContents(const Farm& farm, Dice& dice, const Net::Static::BuildData& kind);
 
-// What the next tap on a crate gives, and what stays in it.
+// What the next tap on a crate takes, and what is left in the crate.
 struct Handful {
     Consums Taken, Left;
 };

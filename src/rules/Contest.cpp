@@ -43,8 +43,8 @@ bool Count(OwnFarm& farm, std::string_view task, std::int64_t amount) {
     auto own = std::ranges::find(contest.Places, farm.player.Uid, &Net::AuthResponse::DailyRatingData::Uid);
     if (own == contest.Places.end()) return false;
     own->Score += amount;
-    // A place keeps its reward, whoever holds it. Whoever is overtaken goes down by one, which need not be where the player comes
-    // from: between the last two rows others may stand.
+    // Rewards belong to places, not to players. An overtaken rival goes down by one place. That isn't always the player's old
+    // place, because the table may leave out places between the last two rows.
     for (; own != contest.Places.begin() && (own - 1)->Score < own->Score; --own) {
         auto& rival = *(own - 1);
         const std::int64_t next = rival.Place + 1;

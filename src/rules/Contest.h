@@ -10,15 +10,15 @@ namespace Net::Static {
 struct TaskData;
 }
 
-// The billboard's contest: who does most of one thing on a day. The server keeps the places; what the player does meanwhile lets
-// him climb on both sides.
+// The billboard's daily contest: the players who do most of one task win. The server keeps the table of places. Between its
+// updates, the game and the server both move the player up as the player's score grows.
 namespace ContestUtils {
 
-std::int64_t MinLevel(const Farm& farm);  // from which on the billboard concerns the player
+std::int64_t MinLevel(const Farm& farm);  // the player's level from which the contest is available
 bool IsRewardAvailable(const Farm& farm);
 Net::AuthResponse::Consum RewardOf(const Farm& farm, std::int64_t place);
-bool CanDo(const Farm& farm, const Net::Static::TaskData& task);  // what it is about stands on the farm
-// False when it isn't what the contest is about, or when it runs no more.
+bool CanDo(const Farm& farm, const Net::Static::TaskData& task);  // whether the farm has the building that the task needs
+// Adds to the player's score. Returns false when the contest has another task or is over.
 bool Count(OwnFarm& farm, std::string_view task, std::int64_t amount);
 
 }  // namespace ContestUtils

@@ -16,9 +16,9 @@ using namespace ProjectUtils;
 
 namespace {
 
-constexpr char kPresents[] = "daily_", kExtras[] = "daily_extra_";  // gift sets, by day
+constexpr char kPresents[] = "daily_", kExtras[] = "daily_extra_";  // names of the gift sets, followed by the day
 
-// Also what the player's level does not know yet: it will by then.
+// Includes goods above the player's level, because the player may reach it by that day.
 std::vector<Net::AuthResponse::Consum> PresentOf(const Farm& farm, const std::string& gifts, std::int32_t day) {
     std::vector<Net::AuthResponse::Consum> present;
     if (const auto* gift = Rewards::FindGift(farm, gifts + std::to_string(day)))
@@ -33,7 +33,7 @@ std::vector<Reward> RewardsOf(const Farm& farm, const std::string& gifts, std::i
     return all;
 }
 
-// Who has come further since the calendar was hung up finds more in it.
+// Updates the presents that haven't been taken to the player's current level.
 void FollowLevel(const Farm& farm, std::vector<Reward>& rewards, const std::string& gifts) {
     for (Reward& reward : rewards)
         if (auto present = PresentOf(farm, gifts, reward.Day); !reward.Rewarded && !present.empty())

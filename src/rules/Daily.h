@@ -6,19 +6,19 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
-// The calendar: a present for each day on which the player comes, and more at its milestones. Who stays away misses nothing, for
-// the next page turns only after its present was taken.
+// The calendar: a present for each day on which the player plays, and extra rewards at milestones. Players who miss a day lose
+// nothing, because the calendar goes on only after the current present has been taken.
 namespace DailyBonusUtils {
 
 using Reward = Net::AuthResponse::DailyBonusReward;
 
-bool IsEnabled(const Farm& farm);  // for the player's level
-// A new day, or the level at which the calendar is hung up.
+bool IsEnabled(const Farm& farm);  // by the configuration and the player's level
+// Call it on each new day: moves on to the next present, or starts a new calendar.
 void StartDay(OwnFarm& farm);
-void Begin(OwnFarm& farm);  // unless he has one
+void Begin(OwnFarm& farm);  // starts the first calendar, unless the player has one
 
-// Of today; null when there is none.
+// The current present; null when there is none.
 const Reward* GetDailyBonusReward(const Farm& farm);
-bool IsPresentDue(const Farm& farm);  // today's is still in the calendar
+bool IsPresentDue(const Farm& farm);  // whether the current present hasn't been taken yet
 
 }  // namespace DailyBonusUtils

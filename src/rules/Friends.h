@@ -5,21 +5,21 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
-// What players may do for each other.
+// Visits, friend requests and presents between players.
 namespace FriendUtils {
 
-// To go to others, with whatever one does there.
+// Whether the player's level allows visits to other farms.
 bool MayVisit(const Farm& farm);
 
-// Another request to a player whom one could visit; the day's number of them is limited.
+// Whether the player can send another friend request today.
 bool MayAskAnother(const Farm& farm);
 
-// The row by which a building costs so much as a present: it counts what stands on the friend's farm, and his level. None when
-// his level does not allow it yet.
+// The row with the price of a building as a present. It depends on the friend's level and buildings, not on the player's. Null
+// when the friend's level doesn't allow the building yet.
 const Net::Static::BuildDataPrice* GetGiftRow(const Farm& friends, const Net::Static::BuildData& kind);
-// A row may have a price of its own for presents.
+// The row's special price for presents, or else its normal price.
 const Net::AuthResponse::Consum& GetGiftPrice(const Net::Static::BuildDataPrice& row);
-// Whether the kind can be a present at all, and the friend has room for another.
+// Whether the kind can be given as a present and the friend can have another one.
 Refusal MayGiveBuilding(const Farm& friends, const Net::Static::BuildData& kind);
 
 }  // namespace FriendUtils

@@ -23,7 +23,7 @@ namespace {
 
 constexpr std::int64_t kHour = 3600;
 
-// Content may be wrong or changed: what would be infinite or no number at all is at least this.
+// Converts to an integer of at least `least`. Also safe for infinity and NaN, which mistakes in the configuration can cause.
 std::int64_t AtLeast(std::int64_t least, double amount) {
     if (!(amount > double(least))) return least;
     return amount < 1e15 ? std::int64_t(amount) : std::int64_t(1e15);
@@ -69,7 +69,7 @@ bool IsFed(const Greenhouse& greenhouse, std::int64_t now) {
     return greenhouse.Worker && IsInProgress(greenhouse.Worker->FeedingTimer, now);
 }
 
-// ---- what happens by itself
+// ---- changes over time
 
 double SecondsPerGram(const Climate& climate, const Vegetable& vegetable, std::int64_t when, bool online) {
     const float seconds = online ? vegetable.GrowSecPerUnitOnline : vegetable.GrowSecPerUnitOffline;
@@ -82,12 +82,11 @@ void Grow(const Climate& climate, Greenhouse& greenhouse, std::int64_t until, bo
     Vegetable& vegetable = *greenhouse.Vegetable;
     until = std::min(until, vegetable.ExpirationTimer.StartTime + vegetable.ExpirationTimer.Duration);
     while (vegetable.LastUpdate < until) {
-        const std::int64_t end = std::min(until, GetDayBegin(vegetable.LastUpdate) + kDay);  // then the weather changes
+        const std::int64_t end = std::min(until, GetDayBegin(vegetable.LastUpdate) + kDay);  // the weather changes at midnight
         double seconds = double(end - vegetable.LastUpdate);
         if (vegetable.IsCorruptionEnabled && vegetable.CorruptionSecPerUnit > 0) {
             const double perUnit = vegetable.CorruptionSecPerUnit;
-            seconds =
-                std::min(seconds, (kMaxCorruption - vegetable.Corruption) * perUnit);  // it grows no more when the pests have won
+            seconds = std::min(seconds, (kMaxCorruption - vegetable.Corruption) * perUnit);  // growth stops at kMaxCorruption
             vegetable.Corruption = std::min(vegetable.Corruption + seconds / perUnit, kMaxCorruption);
         }
         vegetable.Weight += seconds / SecondsPerGram(climate, vegetable, vegetable.LastUpdate, online);
@@ -105,7 +104,7 @@ float Recover(Energy& energy, std::int64_t until) {
     return energy.Current - before;
 }
 
-// ---- looks
+// ---- appearance
 
 const Stage* StageOf(const Net::Static::VegetableData& kind, double weight) {
     const Stage* smallest = nullptr;
@@ -178,7 +177,7 @@ Offer OfferOf(const Farm& farm, const Greenhouse& greenhouse, std::int64_t numbe
     return {seconds, {"ruby", std::max<std::int64_t>(0, rubies)}};
 }
 
-// ---- the life of a greenhouse
+// ---- building, planting, harvesting
 
 Greenhouse Build(const Farm& farm, std::int64_t bid) {
     Greenhouse greenhouse{.Bid = bid, .Level = 1};
@@ -236,7 +235,7 @@ void Plant(const Farm& farm, Greenhouse& greenhouse, const Net::Static::Vegetabl
     vegetable.Type = kind.Id;
     vegetable.ExpirationTimer = {farm.now, GetConstLong(farm, "vegetablesGrowDuration")};
     vegetable.Weight = kind.StartWeight + (level ? level->StartWeightBonus : 0);
-    if (known->PersonalBest.contains(kind.Id)) vegetable.Weight += kind.StartWeightReplantBonus;  // a practised hand
+    if (known->PersonalBest.contains(kind.Id)) vegetable.Weight += kind.StartWeightReplantBonus;  // not the first of its kind
     vegetable.GrowSecPerUnitOnline = faster(kind.StartGrowSecPerUnitOnline, level ? level->StartGrowSecPerUnitOnlineBonus : 0);
     vegetable.GrowSecPerUnitOffline = faster(kind.StartGrowSecPerUnitOffline, level ? level->StartGrowSecPerUnitOfflineBonus : 0);
     vegetable.IsCorruptionEnabled = IsOpen(farm, Extra::Corruption);
@@ -284,7 +283,8 @@ Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, 
 }
 
 bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t now) {
-    constexpr std::int64_t kMostADay = 100;  // so many friends one may have; it does not help to change them
+    // The maximum number of friends. Without this limit, a player could replace friends to get more help in a day.
+    constexpr std::int64_t kMostADay = 100;
     std::int64_t helps = 0;
     for (const auto& entry : greenhouse.Logs) {
         if (entry.Type != Log::kFriendHelp || entry.Time < GetDayBegin(now)) continue;

@@ -12,8 +12,8 @@
 
 class Dice;
 
-// The greenhouse contest: a vegetable that gains weight by the second, in the weather of each day, with pests, energy, events and
-// a helper. What changes by itself follows from the record and the clock, so everybody gets the same grams.
+// The greenhouse contest. A vegetable gains weight every second, depending on the day's weather, pests, events and a hired
+// helper. Its growth is computed from the record and the time alone, so the game and the server get the same weight.
 namespace GreenhouseUtils {
 
 using Greenhouse = Net::AuthResponse::VegetablesGreenhouse;
@@ -26,60 +26,62 @@ using Event = Net::Static::VegetableEventData;
 using Answer = Net::Static::VegetableEventAnswer;
 using WeatherUtils::Climate;
 
-inline constexpr std::string_view kGroup = "greenhouse";  // of its buildings
+inline constexpr std::string_view kGroup = "greenhouse";  // the group of its buildings (BuildData::Group)
 inline constexpr double kMaxCorruption = 100;
-inline constexpr std::string_view kInteractive = "interactive";  // events whose answer is to chase insects away
+inline constexpr std::string_view kInteractive = "interactive";  // the type of events in which the player chases insects away
 inline constexpr std::string_view kBoosters[] = {"weight_booster", "growPercentOnline_booster", "growPercentOffline_booster",
                                                  "corruption_remover_booster"};
 inline constexpr std::string_view kWaterPacks[] = {"water", "bucket_water", "barrel_water"};
 
-// What opens after so many vegetables.
-enum class Extra { Corruption, Upgrade, Worker };  // boosters come with the upgrade
+// Features that become available after the player has harvested a number of vegetables.
+enum class Extra { Corruption, Upgrade, Worker };  // Upgrade also enables boosters
 bool IsOpen(const Farm& farm, Extra extra);
 bool IsWater(std::string_view product);
 std::int64_t EnergyIn(const Farm& farm, std::string_view water);
 inline constexpr std::string_view kWaterForAdvert = "bucket_water";
 
-// Null without one for the building.
+// The greenhouse in that building, or null.
 std::shared_ptr<Greenhouse> Find(const Net::AuthResponse::Player& player, std::int64_t bid);
 bool IsGrowing(const Greenhouse& greenhouse, std::int64_t now);
-bool IsEventDue(const Greenhouse& greenhouse, std::int64_t now);  // it waits for an answer
+bool IsEventDue(const Greenhouse& greenhouse, std::int64_t now);  // an event waits for the player's answer
 bool IsHired(const Greenhouse& greenhouse, std::int64_t now);
 bool IsFed(const Greenhouse& greenhouse, std::int64_t now);
 
-// ---- what happens by itself
-// Seconds for a gram; never less than one.
+// ---- changes over time
+// Seconds that the vegetable needs for one gram, at least 1.
 double SecondsPerGram(const Climate& climate, const Vegetable& vegetable, std::int64_t when, bool online);
-// Weight, pests and energy as they are then. `online`: while the player watches.
+// Updates weight, pests and energy to the time `until`. `online`: while the player is in the game.
 void Grow(const Climate& climate, Greenhouse& greenhouse, std::int64_t until, bool online = true);
 float Recover(Energy& energy, std::int64_t until);  // returns the energy gained
 
-// ---- looks
-// By weight; the smallest when it lies outside of all. Null without stages.
+// ---- appearance
+// The stage for the weight, or the smallest stage when none matches. Null when the kind has no stages.
 const Stage* StageOf(const Net::Static::VegetableData& kind, double weight);
 const Stage* StageOf(const Net::Static::Static& config, const Greenhouse& greenhouse);  // null without a vegetable
 float ScaleOf(const Stage& stage, double weight);
 
 // ---- prices
-// Of an answer, with what earlier answers have changed. Each is at least 1.
+// The price of an answer, including the corrections by earlier answers. Each amount is at least 1.
 Consums PriceOf(const Farm& farm, const Greenhouse& greenhouse, const Answer& answer);
-// The next level, or null.
+// The configuration of the greenhouse's next level, or null.
 const Net::Static::GreenhouseData* NextLevel(const Net::Static::Static& config, const Greenhouse& greenhouse);
-std::int64_t BoosterLevel(const Net::Static::Static& config, std::string_view booster);  // from which it works; 0: from none
-bool IsUsable(const Farm& farm, std::string_view booster);                               // in a greenhouse that the player has
+// The level of the greenhouse that enables the booster; 0 when none does.
+std::int64_t BoosterLevel(const Net::Static::Static& config, std::string_view booster);
+bool IsUsable(const Farm& farm, std::string_view booster);  // whether any greenhouse of the player has it
 struct Offer {
     std::int64_t Seconds = 0;
     Net::AuthResponse::Consum Price;
 };
-// The helper's offers are numbered from 1; the last lasts until the harvest. What earlier answers have changed is in the price.
+// Offers for hiring the helper, numbered from 1. The last one lasts until the harvest. Prices include the corrections by
+// earlier answers.
 inline constexpr std::int64_t kOffers = 3;
 Offer OfferOf(const Farm& farm, const Greenhouse& greenhouse, std::int64_t number);
 
-// ---- the life of a greenhouse
+// ---- building, planting, harvesting
 Greenhouse Build(const Farm& farm, std::int64_t bid);
-// Gives it the energy and the boosters of its level.
+// Sets the energy and the boosters to those of the greenhouse's level.
 void Furnish(const Farm& farm, Greenhouse& greenhouse);
-// The next level adds to them; what events have changed stays.
+// Raises the level and adds its improvements. Changes by events are kept.
 void Upgrade(const Farm& farm, Greenhouse& greenhouse);
 const Net::Static::VegetableData* VegetableOf(const Net::Static::Static& config, std::string_view seed);
 void Plant(const Farm& farm, Greenhouse& greenhouse, const Net::Static::VegetableData& kind, Dice& dice);
@@ -94,29 +96,32 @@ struct Consequences {
     bool FinishesProduction = false;
 };
 Consequences GoodsOf(const Answer& answer);
-// All that an answer changes in the greenhouse.
+// Applies the results of an answer to the greenhouse. Goods are not included: see GoodsOf.
 void Apply(Greenhouse& greenhouse, const Answer& answer);
-// Takes the energy, applies the answer and sets the next event. Insects have one answer, or none.
+// Takes the answer's energy, applies the answer, logs it as done `by` the player or the helper, and draws the next event.
 void Resolve(const Farm& farm, Greenhouse& greenhouse, std::int64_t option, std::string_view by, std::int64_t when, Dice& dice);
 const Answer* AnswerOf(const Event& event, std::int64_t option);
 
 void Feed(const Farm& farm, Worker& worker, Dice& dice);
 std::string DrawFood(const Farm& farm, Dice& dice);
-// The player was away since `left`: it grew more slowly, and a fed helper has answered what came up. Returns what she was given.
+// At a login: computes what happened since the player left at the time `left`. The vegetable grew at the offline rate, and a
+// hired and fed helper answered events. Returns the goods from these answers.
 Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t left, Dice& dice);
 
 // ---- the contest
-inline constexpr std::int64_t kPrizes = 5;  // so many places bring something
+inline constexpr std::int64_t kPrizes = 5;  // the number of places with a prize
 
-// ---- what is told of it
+// ---- the log
 namespace Log {
 inline constexpr std::string_view kPlayerEvent = "playerEvent", kWorkerEvent = "workerEvent", kFriendHelp = "friendHelp",
                                   kBooster = "booster", kOfflineGrow = "offlineGrow";
 }
-// A visitor helps once a day, as long as not too many others have.
+// Whether the visitor can help. Each can help once a day, and the number of helps a day is limited.
 bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t now);
-Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, const std::string& name);  // as it is told
-// A visitor has helped. False when nothing grows, or when it is known: the news may follow a login that has told of it.
+Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor,
+                                        const std::string& name);  // the log entry for a visitor's help
+// Adds a visitor's help. Returns false when nothing grows or when the help is already in the log, because the server's message
+// can arrive after a login that included it.
 bool NoteHelp(Greenhouse& greenhouse, std::int32_t weight, const Net::AuthResponse::VegetablesLog& help);
 
 }  // namespace GreenhouseUtils

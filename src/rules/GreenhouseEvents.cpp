@@ -23,15 +23,15 @@ namespace {
 
 using Result = Net::Static::VegetableEventAnswerResult;
 
-// What an answer can change, by the name that the content has for it; content/README.md tells the units.
+// The parameters that an answer can change, by their names in the configuration. content/README.md explains their units.
 struct Parameter {
     std::string_view name;
     void (*change)(Greenhouse& greenhouse, const Result& result);
 };
 
-// So much faster, in seconds for a unit.
+// Makes a rate faster by that share. `seconds` is the time for one unit.
 void Hasten(float& seconds, float share) { seconds /= std::max(0.1f, 1 + share); }
-// A factor that is 1 as long as nothing has changed it.
+// Adds to the factor of result.Context, which is 1 at first.
 void Shift(Dictionary<float>& factors, const Result& result) {
     const auto [factor, isNew] = factors.try_emplace(result.Context, 1.f);
     factor->second = std::max(0.f, factor->second + result.Amount);
@@ -97,7 +97,7 @@ constexpr Parameter kParameters[] = {
 
 bool IsWithin(double value, double least, double most) { return least <= value && value <= most; }
 
-// What it changes is there: the first vegetables know no pests, and who grows them no helper and no boosters.
+// Whether everything that the answer changes is available. Pests, boosters and the helper come only after some harvests.
 bool IsFelt(const Farm& farm, const Vegetable& vegetable, const Answer& answer) {
     return std::ranges::all_of(answer.Results, [&](const Result& result) {
         if (result.Parameter.starts_with("vegetable.corruption")) return vegetable.IsCorruptionEnabled;
@@ -106,7 +106,7 @@ bool IsFelt(const Farm& farm, const Vegetable& vegetable, const Answer& answer) 
     });
 }
 
-// How likely the event is now; 0 when it cannot come.
+// The weight of the event in the draw; 0 when it can't happen now.
 double Chance(const Farm& farm, const Greenhouse& greenhouse, const Event& event, const WeatherUtils::Weather& weather) {
     const Vegetable& vegetable = *greenhouse.Vegetable;
     const auto felt = [&](const Answer& answer) { return IsFelt(farm, vegetable, answer); };
@@ -128,7 +128,8 @@ double Chance(const Farm& farm, const Greenhouse& greenhouse, const Event& event
            factor(changed.Specific, event.Id);
 }
 
-// The helper does only what the content has marked for her, and spends nothing but energy. Anything else waits for the player.
+// The helper's answer to the current event. She chooses only answers that the configuration allows for her and that cost only
+// energy. Empty when there is none: then the event waits for the player.
 std::optional<std::int64_t> HelpersAnswer(const Farm& farm, const Greenhouse& greenhouse) {
     const Event* event = farm.config.FindEvent(greenhouse.NextEventType);
     if (!event) return {};
@@ -211,13 +212,13 @@ void Feed(const Farm& farm, Worker& worker, Dice& dice) {
 Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t left, Dice& dice) {
     const Climate climate(farm);
     Consequences all;
-    // Nothing can come of a vegetable that has left the tables, unless it is known already what it brings.
+    // Remove a vegetable that is no longer in the configuration, unless its rewards have already been drawn.
     if (greenhouse.Vegetable && !greenhouse.Rewards && !farm.config.FindVegetable(greenhouse.Vegetable->Type)) Empty(greenhouse);
     Grow(climate, greenhouse, std::min(left, farm.now));
     const float energy = greenhouse.Energy.Current;
     const double weight = greenhouse.Vegetable ? greenhouse.Vegetable->Weight : 0;
-    double answers = 0;  // what they changed is told of by itself
-    // What it waits for may have left the tables.
+    double answers = 0;  // grams from the helper's answers, which have their own log entries
+    // Replace an event and a food that are no longer in the configuration.
     if (IsGrowing(greenhouse, farm.now) && !farm.config.FindEvent(greenhouse.NextEventType))
         SetNextEvent(farm, greenhouse, std::min(left, farm.now), dice);
     if (greenhouse.Worker && !farm.config.FindProduct(greenhouse.Worker->NextFoodType))
@@ -241,13 +242,13 @@ Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t lef
         const auto since = std::count_if(greenhouse.Logs.begin(), greenhouse.Logs.end(), [&](const auto& entry) {
             return entry.Type == Log::kWorkerEvent && entry.Time >= worker.FeedingTimer.StartTime;
         });
-        if (since >= worker.Events) worker.FeedingTimer.Duration = when - worker.FeedingTimer.StartTime;  // hungry again
+        if (since >= worker.Events) worker.FeedingTimer.Duration = when - worker.FeedingTimer.StartTime;  // needs food again
     }
     Grow(climate, greenhouse, farm.now, false);
     greenhouse.Energy.OfflineDelta = std::max(0.f, greenhouse.Energy.Current - energy);
     const double grown = greenhouse.Vegetable ? greenhouse.Vegetable->Weight - weight - answers : 0;
     if (grown < 1) return all;
-    auto& logs = greenhouse.Logs;  // who looks in often gets one line for it
+    auto& logs = greenhouse.Logs;  // merge consecutive entries, for players who log in often
     if (logs.empty() || logs.back().Type != Log::kOfflineGrow) logs.push_back({.Type = std::string(Log::kOfflineGrow)});
     logs.back().Time = farm.now;
     logs.back().WeightDelta += float(grown);

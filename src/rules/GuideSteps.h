@@ -4,7 +4,7 @@
 #include <iterator>
 #include <string_view>
 
-// The steps in which the guide leads through the game, in order. A player's record holds those behind him.
+// The steps of the guide, in order. The player's record contains those that are done.
 inline constexpr std::string_view kGuideSteps[] = {
     "harvest",
     "seed",

@@ -18,7 +18,7 @@ namespace LighthouseUtils {
 
 namespace {
 
-// Of the player's own level, or null.
+// The row for the player's exact level, or null.
 const Net::Static::LighthouseData* FindCarriage(const Farm& farm, std::int64_t carriage) {
     const auto& rows = farm.config.LighthouseDatas;
     const auto found =
@@ -63,7 +63,7 @@ bool CanFill(const Farm& farm) {
            });
 }
 
-// ---- what it brings
+// ---- rewards
 
 Pay PayForCarriage(const Farm& farm, std::int64_t carriage) {
     const auto* row = FindCarriage(farm, carriage);
@@ -85,7 +85,7 @@ Consum GetSkipPrice(const Farm& farm) {
     return {"ruby", Timers::SkipPrice(ProjectUtils::GetConstDouble(farm, "lighthouseAxelFactor"), left)};
 }
 
-// ---- the server's dice
+// ---- random results, drawn by the server
 
 Lighthouse DrawOrder(const Farm& farm, Dice& dice) {
     constexpr std::int64_t kLongest = 4;  // trailers
@@ -116,13 +116,13 @@ void Welcome(OwnFarm& farm, Dice& dice) {
         *farm.player.Lighthouse = DrawOrder(farm, dice);
     for (LighthouseBox& box : farm.player.Lighthouse->Boxes) {
         if (box.Filled || farm.config.FindProduct(box.Type)) continue;
-        const Lighthouse others = DrawOrder(farm, dice);  // perhaps with but one trailer
+        const Lighthouse others = DrawOrder(farm, dice);  // it may have only one trailer
         if (const auto* other = FindBy(others.Boxes, &LighthouseBox::Order, box.Order % kBoxesInCarriage))
             box.Type = other->Type, box.Amount = other->Amount;
     }
 }
 
-// What the window has promised, and a surprise for each full trailer.
+// The coins and experience that the window shows, and a surprise for each full trailer.
 std::vector<Consum> DrawRewards(const Farm& farm, Dice& dice) {
     const Lighthouse& order = *farm.player.Lighthouse;
     std::vector<LighthouseBox> filled;

@@ -8,8 +8,9 @@
 
 class Dice;
 
-// The lighthouse's truck. Its boxes stand on trailers, three on each, which the player fills one after the other. It leaves when
-// all are full, when the player says so, or when its time is up, and brings home what the goods were worth.
+// The lighthouse's truck. Its boxes are on trailers with three boxes each, which the player fills one after the other. The
+// truck leaves when all are full, when the player sends it, or when its time is up. It returns with coins, experience and
+// surprises.
 namespace LighthouseUtils {
 
 using Net::AuthResponse::Lighthouse;
@@ -17,36 +18,38 @@ using Net::AuthResponse::LighthouseBox;
 
 inline constexpr std::int64_t kBoxesInCarriage = 3;
 
-bool IsOpen(const Farm& farm);  // by the configuration; while it is closed nothing goes on here
+bool IsOpen(const Farm& farm);  // whether the configuration enables the lighthouse
 
 enum class Phase { None, Filling, InTheWay, Back };
 Phase PhaseOf(const Lighthouse& order, std::int64_t now);
-bool IsTimeUp(const Lighthouse& order, std::int64_t now);  // and it has not left yet
+bool IsTimeUp(const Lighthouse& order, std::int64_t now);  // and the truck hasn't left yet
 
 // ---- trailers
 std::int64_t CarriageCount(const Lighthouse& order);
-std::int64_t CarriageFilledCount(const Lighthouse& order);  // full ones; the next of them is being loaded
+std::int64_t CarriageFilledCount(const Lighthouse& order);  // number of full trailers; the one after them is being loaded
 std::span<const LighthouseBox> BoxesOf(const Lighthouse& order, std::int64_t carriage);
-// What leaves: all full trailers and the one that is being loaded, which counts as full with its first box.
+// The trailers that leave: all full ones and the one that is being loaded. IsLastFull is true if the last trailer has at least
+// one box.
 struct Train {
     std::int64_t Carriages = 1;
     bool IsLastFull = false;
 };
 Train TrainOf(const Lighthouse& order);
-bool CanFill(const Farm& farm);  // the player has what an open box of the trailer wants
+bool CanFill(const Farm& farm);  // whether the player has the goods for an empty box of the current trailer
 
-// ---- what it brings
+// ---- rewards
 struct Pay {
     std::int64_t Coins = 0, Xp = 0;
 };
-Pay PayForCarriage(const Farm& farm, std::int64_t carriage);  // once it is full
+Pay PayForCarriage(const Farm& farm, std::int64_t carriage);  // the additional reward for a full trailer
 Pay PayForGoods(const Farm& farm, std::span<const LighthouseBox> boxes);
 
-Consum GetSkipPrice(const Farm& farm);  // for its return at this moment
+Consum GetSkipPrice(const Farm& farm);  // for the truck's immediate return
 
-// ---- the server's dice
+// ---- random results, drawn by the server
 Lighthouse DrawOrder(const Farm& farm, Dice& dice);
-// Whoever has a lighthouse but no order yet gets one. Boxes for what the tables have no longer want something else.
+// At a login: draws an order if the player has a lighthouse without one, and replaces boxes for products that are no longer in
+// the configuration.
 void Welcome(OwnFarm& farm, Dice& dice);
 std::vector<Consum> DrawRewards(const Farm& farm, Dice& dice);
 

@@ -24,8 +24,9 @@ namespace LuckyCoinUtils {
 
 namespace {
 
-constexpr std::int64_t kPaying = 3600;  // seconds after its end in which somebody may still pay for what the bank has shown him
-constexpr double kWheel[] = {1.3, 1.8, 1.2, 1.5, 2, 1.4};  // its fields are equally wide, so each wins as often
+// For so many seconds after the coin has expired, it still multiplies payments: the player may have seen the price before.
+constexpr std::int64_t kPaying = 3600;
+constexpr double kWheel[] = {1.3, 1.8, 1.2, 1.5, 2, 1.4};  // all fields have the same chance
 
 bool IsFor(const Farm& farm, const Net::Static::LuckyCoinData& data) {
     return data.FromLevel <= farm.player.Level && farm.player.Level < data.ToLevel;
@@ -41,7 +42,7 @@ const Net::Static::LuckyCoinData* DataOf(const Farm& farm) {
     return nullptr;
 }
 
-// A coin that the player has outgrown is worth nothing any more.
+// A coin is worthless once the player has left its range of levels.
 bool IsAvaliable(const Farm& farm) { return CoinOf(farm).IsAvailable && DataOf(farm); }
 bool IsActivated(const Farm& farm) { return IsAvaliable(farm) && CoinOf(farm).IsActivated; }
 
@@ -67,7 +68,7 @@ void Remove(OwnFarm& farm) {
     coin.ExpirationTimer = {};
 }
 
-// What was paid for before may still arrive, so the rest of its record stays.
+// Keeps the rest of the record, because a payment that was made in time may still arrive (Multiplies).
 bool End(OwnFarm& farm, bool isBankOpen) {
     const std::int64_t kept = isBankOpen ? kPaying / 2 : 0;
     if (!IsActivated(farm) || !IsExpired(CoinOf(farm).ExpirationTimer, farm.now - kept)) return false;
@@ -83,7 +84,7 @@ void Welcome(OwnFarm& farm, Dice& dice) {
     const auto data = std::ranges::find_if(farm.config.LuckyCoinDatas, [&](const auto& one) { return IsFor(farm, one); });
     if (data == farm.config.LuckyCoinDatas.end() || farm.now < next) return;
     SetPlayerCustomLong(farm, Custom::LuckyCoinTimer, farm.now + pause);
-    if (next == 0) return;  // the first days bring surprises enough
+    if (next == 0) return;  // no coin at the first login, only after the first pause
     auto& coin = farm.player.Sales->LuckyCoin;
     coin = {.Id = "coin_" + std::to_string(farm.now),
             .CoinDataId = data->Id,

@@ -13,23 +13,25 @@ namespace Net::Static {
 struct LuckyCoinData;
 }
 
-// A coin that some players find. Once it was spun it multiplies the next pack that they buy.
+// The lucky coin, which the player finds from time to time. Spinning it activates it. It then multiplies the next pack of coins
+// or rubies that the player buys.
 namespace LuckyCoinUtils {
 
 const Net::AuthResponse::LuckyCoin& CoinOf(const Farm& farm);
-const Net::Static::LuckyCoinData* DataOf(const Farm& farm);  // null where the player's level has none
+const Net::Static::LuckyCoinData* DataOf(const Farm& farm);  // null when there is none at the player's level
 enum class LuckyCoinState : int { Enable, Disable, Activated };
 LuckyCoinState StateOf(const Farm& farm);
 bool IsAvaliable(const Farm& farm);
 bool IsActivated(const Farm& farm);
-// Whether it multiplies what the store sells under this id.
+// Whether it is active and multiplies the pack with this id in the store.
 bool IsEnableBonusFromLuckyCoin(const Farm& farm, std::string_view storeId);
-// Whether that coin multiplies what was paid for then. Asked when the payment arrives, which may be days later.
+// Whether the coin with that id multiplies a pack that was paid at the time `paidAt`. The payment may arrive days later.
 bool Multiplies(const Farm& farm, std::string_view coinId, std::string_view storeId, std::int64_t paidAt);
 void Remove(OwnFarm& farm);
-// Lets it go when its time is over: whether it did. An open bank keeps it for a while, so that prices on the screen hold.
+// Ends an expired coin, and returns whether it did. While the bank's window is open the coin is kept for some more time, so
+// that the prices shown stay valid.
 bool End(OwnFarm& farm, bool isBankOpen);
-// At a login: now and then there is a coin to be found.
+// At a login: gives the player a new coin from time to time.
 void Welcome(OwnFarm& farm, Dice& dice);
 
 }  // namespace LuckyCoinUtils

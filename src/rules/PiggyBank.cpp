@@ -55,7 +55,7 @@ bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task) {
     if (reward == data.RewardsByTaskType.end()) return false;
     auto& amount = farm.player.PiggyBank->Current->Amount;
     amount = std::min(amount + reward->second, data.CapacityMax);
-    farm.effects.Change(farm, "piggybank", 1);  // its sign flies to the pig
+    farm.effects.Change(farm, "piggybank", 1);  // the game animates a sign for it
     return true;
 }
 
@@ -68,8 +68,8 @@ void Welcome(OwnFarm& farm, Dice& dice) {
 
 namespace Requests {
 
-// The same pig as long as it is there, or while it is being paid for. When nobody has heard how that ended, the next one has its
-// rubies: the payment may still arrive.
+// Keeps the current piggy bank until its time and the pause after it are over, and as long as a payment for it is pending. If
+// the result of a payment is unknown, the next one starts with the same rubies, because the payment may still arrive.
 PiggyBankUpdate::Reply PiggyBankUpdate::Draw(const Farm& farm, Dice&) const {
     Reply bank = *farm.player.PiggyBank;
     std::int64_t perhapsPaid = 0;
@@ -95,7 +95,7 @@ PiggyBankUpdate::Reply PiggyBankUpdate::Draw(const Farm& farm, Dice&) const {
 }
 Outcome PiggyBankUpdate::Do(OwnFarm& farm, const Reply& reply) const {
     farm.player.PiggyBank = reply;
-    if (auto& pig = farm.player.PiggyBank->Current) pig->IsNew = false;  // the reply has told it
+    if (auto& pig = farm.player.PiggyBank->Current) pig->IsNew = false;  // only the reply itself contains IsNew
     return {};
 }
 

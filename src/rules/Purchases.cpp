@@ -49,7 +49,7 @@ bool IsForOwnSeason(std::string_view storeId) {
     return storeId.starts_with("season") && storeId != SeasonUtils::BANK_DATA_SEASON_GIFT;
 }
 
-// The last prices tell which packs suit the player.
+// Records the price. The last few payments decide which offers the player gets (UsualPayment in Sales.cpp).
 void NotePrice(OwnFarm& farm, const BankData& pack) {
     constexpr std::size_t kKept = 5;
     const auto* price = Purchases::PriceOf(pack);
@@ -79,7 +79,7 @@ std::vector<Consum> DeliverSale(OwnFarm& farm, const SaleData& sale) {
     return goods;
 }
 
-// Nobody pays for an empty pig, even if his own ran away before the payment arrived.
+// Gives at least CapacityMin rubies, also if the piggy bank was replaced or left before the payment arrived.
 std::vector<Consum> DeliverPiggyBank(OwnFarm& farm, const PiggyBankData& bank) {
     auto& current = farm.player.PiggyBank->Current;
     const std::int64_t rubies = std::max(bank.CapacityMin, current ? current->Amount : 0);
@@ -139,7 +139,7 @@ Outcome Deliver(OwnFarm& farm, std::string_view storeId, bool withCoin) {
     }
     if (IsForOwnSeason(storeId)) SeasonUtils::TakePass(farm, storeId);
     farm.player.Paying = true;
-    // Whoever buys before he has spun his coin loses it.
+    // A purchase removes a lucky coin that hasn't been activated.
     if (LuckyCoinUtils::IsAvaliable(farm) && !LuckyCoinUtils::IsActivated(farm)) LuckyCoinUtils::Remove(farm);
     return outcome;
 }

@@ -15,29 +15,30 @@ struct SaleDataPrice;
 
 namespace SaleUtils {
 
-// The id under which the store sells it; empty where it is not for sale.
+// Its id in the store; empty if it isn't sold on this platform.
 std::string GetStoreId(const Net::Static::BankData& pack);
 std::string GetStoreId(const Net::Static::SaleData& sale);
 
 }  // namespace SaleUtils
 
-// What is sold for real money.
+// Purchases for real money.
 namespace Purchases {
 
-// Of the prices and contents those of this platform count. Each program learns it from the build's settings as it starts.
+// Prices and contents are configured for each platform, and only those for this one apply. Every program sets it from the
+// build's settings when it starts.
 inline std::string Platform = "android";
 
-// Of this platform; null where there is none.
+// The price or contents on this platform; null when there are none.
 const Net::Static::BankDataPrice* PriceOf(const Net::Static::BankData& pack);
 const Net::Static::SaleDataPrice* PriceOf(const Net::Static::SaleData& sale);
 const Net::Static::Product* ProductOf(const Net::Static::BankData& pack);
-// What a pack brings: the amount for the player's level, and all that comes with it. `withCoin`: as the lucky coin multiplies it.
+// The contents of a pack at the player's level. `withCoin`: coins and rubies are multiplied by the lucky coin.
 std::vector<Net::AuthResponse::Consum> GoodsOf(const Farm& farm, const Net::Static::BankData& pack, bool withCoin);
 
-// Whether there is something to hand over now. A payment waits until there is: a season's pass for the next season,
-// peace from adverts for the end of the last, the cave for the end of its rent.
+// Whether a paid product can be delivered now. Otherwise the payment is kept until then: a season pass until the next season, a
+// buff against adverts until the current one ends.
 bool MayDeliver(const Farm& farm, std::string_view storeId);
-// Hands over what was paid for. Both sides do it once the server has accepted the payment.
+// Delivers a paid product. The game and the server both call it after the server has accepted the payment.
 Outcome Deliver(OwnFarm& farm, std::string_view storeId, bool withCoin);
 
 }  // namespace Purchases

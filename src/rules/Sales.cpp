@@ -27,7 +27,7 @@ bool HasBuilding(const Farm& farm, const std::string& kind) {
     return !kind.empty() && (Buildings::Count(farm.player, kind) > 0 || Inventory::Owned(farm.player, kind) > 0);
 }
 
-// What the player usually pays; 0 when he never has.
+// The median of the player's last payments; 0 when there are none.
 double UsualPayment(const Farm& farm) {
     auto last = farm.player.Service.LastBankPurchases;
     if (last.empty()) return 0;
@@ -36,7 +36,7 @@ double UsualPayment(const Farm& farm) {
     return *middle;
 }
 
-// An offer of just what land costs is for whoever still has some to pay for.
+// An offer of exactly the goods that regions cost is only useful while the player still has such a region to pay.
 bool SuitsHisLand(const Farm& farm, const SaleData& sale) {
     bool isForLand = false;
     for (const auto& region : farm.config.RegionDatas) {
@@ -51,7 +51,6 @@ bool SuitsHisLand(const Farm& farm, const SaleData& sale) {
     return !isForLand;
 }
 
-// He would not pay for what he can no longer use.
 bool IsOfUse(const Farm& farm, const SaleData& sale) { return !HasBuilding(farm, sale.CheckBuild) && SuitsHisLand(farm, sale); }
 
 bool MayCome(const Farm& farm, const SaleData& sale) {
@@ -63,7 +62,8 @@ bool MayCome(const Farm& farm, const SaleData& sale) {
            !(sale.Oneoff && Contains(farm.player.Oneoff, "sale;" + sale.Id)) && !farm.player.Sales->OnCooldown.contains(sale.Id);
 }
 
-// It rests for a while, and so do others when it says so.
+// Pauses the ended offer, its type, and the other offers that it lists. Makes it the last chance if the player saw it and
+// didn't buy.
 void End(OwnFarm& farm, const Sale& ended, const SaleData& sale) {
     auto& sales = *farm.player.Sales;
     const std::int64_t rest = ended.Bought ? sale.BoughtDelay : sale.SkipDelay;

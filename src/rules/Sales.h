@@ -14,23 +14,24 @@ namespace Net::Static {
 struct SaleData;
 }
 
-// Offers for real money that last a while. A player has at most one of each type: "constant" ones take turns, "situational" ones
-// suit his farm, "launching" ones belong to a season.
+// Offers for real money with a time limit. A player has at most one offer of each type: "constant" offers take turns,
+// "situational" ones depend on the farm, "launching" ones have fixed dates.
 namespace SaleUtils {
 
 inline constexpr std::string_view kTypes[] = {"constant", "situational", "launching"};
 
-// How long the player's own one lasts; nothing when he has none of that offer. One with the start 0 never ends.
+// The time of the player's offer; empty if the player doesn't have this offer. With a start of 0 it never ends.
 std::optional<Net::AuthResponse::Timer> GetTimer(const Farm& farm, const Net::Static::SaleData& sale);
-// The player has it, and neither the time nor what he has built has ended it. It may be bought already.
+// Whether the player has this offer, it hasn't expired, and the player doesn't own the building that would make it useless. It
+// may have been bought already.
 bool IsAvailable(const Farm& farm, const Net::Static::SaleData& sale);
-// His offers that can still be bought, by their types.
+// The player's offers that can still be bought, by type.
 Dictionary<Net::AuthResponse::Sale> GetAvailableSaleSlots(const Farm& farm);
-// What he has looked at and let go, to be offered once more; null when there is none, he has no use for it any longer or has it
-// again.
+// An expired offer that the player has looked at but not bought, and that is offered once more. Null when there is none, when
+// the player no longer needs it, or when it is a normal offer again.
 const Net::Static::SaleData* GetLastChance(const Farm& farm);
 
-// Ends what is over and draws what comes instead. Only the server does it.
+// Ends expired offers and draws new ones. Only the server calls it.
 void Renew(OwnFarm& farm, Dice& dice);
 
 }  // namespace SaleUtils

@@ -22,7 +22,7 @@ using Net::Static::SeasonData;
 
 namespace {
 
-// Of the seasons for the player's level that fit, the one that no other goes before.
+// Of the seasons for the player's level that match `fits`, returns the first in the order `before`.
 template <class Fits, class Before>
 const SeasonData* Choose(const Farm& farm, Fits&& fits, Before&& before) {
     const SeasonData* chosen = nullptr;
@@ -84,7 +84,7 @@ Net::AuthResponse::Timer TimerOf(const Farm& farm, const SeasonData& season) {
     return {own ? std::min(mine->StartTime, season.StartTime) : season.StartTime, season.EndTime - season.StartTime};
 }
 
-// ---- its stages
+// ---- stages
 
 bool IsOpen(const Season& season, const SeasonStage& stage, std::int64_t now) {
     return now >= season.StartTime + stage.StartDay * kDay;
@@ -113,7 +113,7 @@ namespace {
 
 bool IsDone(const SeasonTask& task) { return task.Counter >= task.Amount; }
 
-// Returns how many signs fly to the season for it.
+// Returns how many signs the game animates for this progress.
 std::int64_t Count(SeasonTask& task, std::int64_t amount, std::string_view payload, bool checkUniq) {
     if (checkUniq && !payload.empty()) {
         if (Contains(task.Payload, payload)) return 0;
@@ -164,10 +164,11 @@ const Net::Static::SeasonTasksData* FindTaskBounds(const Farm& farm, std::string
 
 std::int64_t Between(Dice* dice, std::int64_t min, std::int64_t max) { return dice ? dice->Between(min, max) : min; }
 
-// Large numbers are round ones.
+// From 200 on, rounds down to a multiple of 50.
 std::int64_t AmountOf(std::int64_t drawn) { return drawn < 200 ? drawn : drawn - drawn % 50; }
 
-// Those that suit the player's level; in place of each other the next of the spare ones. Without dice the amounts are the lowest.
+// The stage's tasks for the player's level. A task that isn't available at this level is replaced by the next of BackupTasks.
+// If `dice` is null, the amounts are the lowest possible.
 std::vector<SeasonTask> TasksFor(const Farm& farm, Dice* dice, const Net::Static::SeasonDataStage& stage) {
     std::vector<SeasonTask> tasks;
     const auto add = [&](const std::string& id) {
@@ -224,7 +225,7 @@ void FollowLevel(OwnFarm& farm) {
     Season& season = *farm.player.Season;
     for (const auto& row : data->Stages) {
         auto stage = std::ranges::find(season.Stages, row.Level, &SeasonStage::Level);
-        if (stage == season.Stages.end())  // the season has grown since it began
+        if (stage == season.Stages.end())  // the configuration has got more stages since the season began
             stage = season.Stages.insert(stage,
                                          {.Level = row.Level, .StartDay = row.StartDay, .Tasks = TasksFor(farm, nullptr, row)});
         else if (stage->Completed)
@@ -237,7 +238,7 @@ void FollowLevel(OwnFarm& farm) {
         for (SeasonTask& task : stage->Tasks)
             if (const auto* bounds = FindTaskBounds(farm, task.TaskId)) {
                 task.Amount = std::min(task.Amount, std::max(bounds->Min, bounds->Max));
-                if (!open) task.Amount = std::max(task.Amount, bounds->Min);  // what has begun never gets harder
+                if (!open) task.Amount = std::max(task.Amount, bounds->Min);  // tasks of an open stage never get harder
                 task.Amount = AmountOf(task.Amount);
                 task.Counter = std::min(task.Counter, task.Amount);
             }
@@ -270,7 +271,7 @@ std::vector<SeasonInfoReward> CalcRewards(const Farm& farm) {
 
 namespace {
 
-// Finishes stages from the first unfinished one on, and opens them today.
+// Completes the next `count` unfinished stages, and opens them today if they weren't open yet.
 void SkipNStage(Season& season, std::int64_t count, std::int64_t now) {
     for (SeasonStage& stage : season.Stages) {
         if (count < 1) break;

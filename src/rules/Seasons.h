@@ -19,8 +19,8 @@ namespace Net::Static {
 struct SeasonDataStage;
 }  // namespace Net::Static
 
-// A season runs for some weeks and comes again every year under the same id. The player's record belongs to the year in which it
-// was begun; it stays until its rewards are taken, and only then the next season can begin.
+// Seasons. Each runs for some weeks and returns every year with the same id. The player's record (Player::Season) is for one
+// particular year. It is kept until its rewards have been taken, and only then can the player begin the next season.
 namespace SeasonUtils {
 
 using Season = Net::AuthResponse::Season;
@@ -28,45 +28,48 @@ using SeasonStage = Net::AuthResponse::SeasonStage;
 
 // ---- which season
 
-// The running season for the player's level: the earliest to begin; null between seasons.
+// The season that is running now at the player's level; null between seasons. If several are running, the one that began first.
 const Net::Static::SeasonData* GetActiveSeasonData(const Farm& farm);
-// One that came in several years under this id is the player's own, else the last to have begun.
+// A season with that id. If the configuration has it for several years, the year that the player takes part in, otherwise the
+// last that has begun, otherwise the next.
 const Net::Static::SeasonData* GetSeasonDataById(const Farm& farm, std::string_view id);
 const Net::Static::SeasonData* GetNextSeasonData(const Farm& farm, std::int64_t minStartTime);
 const Net::Static::SeasonData* GetLastSeasonData(const Farm& farm, std::int64_t maxEndTime);
 
 enum class SeasonDataType { PlayerSeason, ActiveSeason, NextSeason, LastSeason, Empty };
 struct ActualSeason {
-    const Net::Static::SeasonData* Data = nullptr;  // null also when the player's level has left his season behind
+    const Net::Static::SeasonData* Data = nullptr;  // also null if the player's season isn't for their level any more
     SeasonDataType Type = SeasonDataType::Empty;
 };
-// What to tell the player of: his own season, else the one that runs, comes, or was.
+// The season to show to the player: their own, otherwise the running one, the next one or the last one.
 ActualSeason GetActualSeasonData(const Farm& farm);
 
-// The season that the player takes part in is the running one.
+// Whether the player takes part in the season that is running now.
 bool IsPlayerSeasonActive(const Farm& farm);
-// From the beginning to the end of a season; of the player's own in the year that his record is of.
+// The time from a season's start to its end. If it is the player's season, it starts in the year of the player's record.
 Net::AuthResponse::Timer TimerOf(const Farm& farm, const Net::Static::SeasonData& season);
 
-// ---- its stages
+// ---- stages
 
 bool IsOpen(const Season& season, const SeasonStage& stage, std::int64_t now);
-// A finished stage pays only when all before it are finished, too. Each of its rewards can be taken once.
+// Whether the player can take a reward of the stage: the normal one or, with `ofPass`, the one of the season pass. All stages
+// before it must be completed, too.
 bool IsRewardDue(const Season& season, const SeasonStage& stage, bool ofPass);
 const Net::Static::SeasonDataStage* FindStageData(const Net::Static::SeasonData& season, std::int64_t level);
 Net::AuthResponse::SeasonTask* FindTask(Season& season, std::int64_t tid, SeasonStage** stage = nullptr);
-// Counts what the player did towards his tasks. True when that finished a stage.
+// Counts progress towards the season's tasks. Returns true when that completed a stage.
 bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t amount, std::string_view payload, bool checkUniq);
-// Finishes stages whose tasks are done, and counts how many lead the list.
+// Marks stages as completed when all their tasks are done, and sets Season::Stage to the number of completed stages before the
+// first open one.
 void UpdateStages(Season& season, std::int64_t now);
 
 // ---- beginning and end
 
-// The running season as the player begins it, with tasks for his level; none between seasons.
+// Draws a new record for the running season, with tasks for the player's level. Empty between seasons.
 std::optional<Season> Begin(const Farm& farm, Dice& dice);
-// From now on the player takes part in it. A friend may have given him its pass already.
+// Makes it the player's season. The player has its pass already if a friend has given it.
 void Join(OwnFarm& farm, const std::optional<Season>& season);
-// At a login: stages that are still ahead promise and ask what the season has now for the level that the player has reached.
+// At a login: updates the tasks and rewards of unfinished stages to the current configuration and the player's current level.
 void FollowLevel(OwnFarm& farm);
 
 struct SeasonInfoReward {
@@ -74,18 +77,18 @@ struct SeasonInfoReward {
     bool IsXReward;
     std::int64_t StageLevel;
 };
-// What finished stages still owe, but for buffs, which would end with the season.
+// The rewards of completed stages that the player hasn't taken. Buffs are left out, because they would end with the season.
 std::vector<SeasonInfoReward> CalcRewards(const Farm& farm);
 
 // ---- the pass
 
 inline constexpr std::string_view BANK_DATA_SEASON_PASS = "season", BANK_DATA_SEASON_PASS_PLUS_LEVELS = "season_pass_levels",
                                   BANK_DATA_SEASON_LEVELS = "season_levels", BANK_DATA_SEASON_GIFT = "season_to_friend";
-// Whether the player's own season still takes what the bank sells under that id.
+// Whether the player can still use this pass or pack (one of the ids above) in their season.
 bool MayTakePass(const Farm& farm, std::string_view bankId);
-// How many stages the packs with stages finish: near the end of the season fewer are left than they usually bring.
+// How many stages a pack with stages completes: a constant number, or fewer if fewer are left.
 std::int64_t GetBonusLevel(const Farm& farm);
-// It was paid for: the pass, some more stages, or both.
+// Delivers a paid pack: the pass, additional stages, or both.
 void TakePass(OwnFarm& farm, std::string_view bankId);
 
 }  // namespace SeasonUtils

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the player does, as tasks, seasons and achievements count it. The configuration names them by these words.
+// What tasks, seasons and achievements count. The configuration uses the same names.
 enum class TaskType : int {
     DEFAULT = -1,
     BUILDS_BUY,

@@ -29,7 +29,7 @@ constexpr int kTypes = int(TaskType::LEVEL_UP) + 1;
 
 }  // namespace
 
-// Worked out once for each configuration, as goods come and go by dozens a second.
+// The tasks by type and payload. It is built once for each configuration, because tasks are looked up dozens of times a second.
 struct TaskIndex {
     struct OfType {
         std::vector<const TaskData*> All, OfAnything;
@@ -68,7 +68,7 @@ const TaskIndex::OfType& Index(const Net::Static::Static& config, TaskType type)
     return static_cast<const TaskIndex*>(config.TaskIndex.get())->Types[std::size_t(type)];
 }
 
-// ---- who counts
+// ---- trackers
 
 struct Progress {
     const TaskData& Task;
@@ -77,7 +77,7 @@ struct Progress {
     bool CheckUniq;
 };
 
-// Of the achievements that wait for the task only the first.
+// Counts only for the first achievement with this task.
 bool CountAchiev(OwnFarm& farm, const Progress& progress) {
     const auto& all = farm.config.AchievDatas;
     const auto data = std::find_if(all.begin(), all.end(),
@@ -98,14 +98,15 @@ bool CountChainTasks(OwnFarm& farm, const Progress& progress) {
     return ChainTaskUtils::AddCounter(farm, progress.Task, progress.Amount);
 }
 
-// Only a finished stage is news.
+// Returns true only when a stage was completed.
 bool CountSeason(OwnFarm& farm, const Progress& progress) {
     return SeasonUtils::AddCounter(farm, progress.Task, progress.Amount, progress.Payload, progress.CheckUniq);
 }
 
 bool CountPiggyBank(OwnFarm& farm, const Progress& progress) { return PiggyBankUtils::AddCounter(farm, progress.Task); }
 
-// By the task's `procBy`, in the order in which they are served. What counts nothing returns false.
+// TaskData::ProcBy tells which of these count a task. They are called in this order. `count` returns false when nothing
+// changed.
 struct Tracker {
     const char* key;
     bool (*count)(OwnFarm& farm, const Progress& progress);

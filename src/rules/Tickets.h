@@ -2,8 +2,7 @@
 
 #include <string_view>
 
-// Tickets stand in for a price or a wait. Each kind is a product that is kept among the tickets; a feature that takes one spends
-// one of it like any price.
+// Tickets, which the player can use instead of paying or waiting. Each is a product, and using one costs one unit of it.
 namespace TicketUtils {
 
 inline constexpr std::string_view TicketStorage = "tickets";

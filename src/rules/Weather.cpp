@@ -17,7 +17,7 @@ struct Season {
     std::string_view name;
     Range temperature, humidity, cloudiness;
 };
-// In the order of SeasonNumber.
+// Indexed by SeasonNumber % 4.
 constexpr Season kSeasons[] = {
     {"Winter", {-4, 10}, {40, 85}, {20, 90}},
     {"Spring", {8, 22}, {35, 90}, {10, 80}},

@@ -6,32 +6,32 @@
 #include "records/Greenhouse.h"
 #include "rules/Farm.h"
 
-// The weather of the valley. It is the same for everybody and follows from the day alone, so game and server always agree, also
-// about days gone by.
+// The weather. It is computed from the date alone, so it is the same for all players, on the server, and for past days.
 namespace WeatherUtils {
 
 using Weather = Net::AuthResponse::VegetablesWeatherParams;
 
 Weather OfDay(std::int64_t seconds);
-// Of this day and the next, as the player's record has it.
+// The weather of this day and the next, in the format of the player's record.
 Net::AuthResponse::VegetablesWeather Forecast(std::int64_t now);
 
-// Seasons are counted through the years; winter begins with December.
+// Consecutive numbers of the seasons of all years. Winter begins in December.
 std::int64_t SeasonNumber(std::int64_t seconds);
-std::int64_t SeasonBegin(std::int64_t number);     // in seconds
+std::int64_t SeasonBegin(std::int64_t number);     // server seconds
 std::string_view SeasonName(std::int64_t number);  // "Winter", "Spring", "Summer", "Autumn"
 
-// By which share of its time a gram grows faster, or slower when below 0.
+// The share by which a vegetable needs less time for each gram; below 0 it needs more.
 struct Correction {
     float Temperature = 0, Cloudiness = 0, Humidity = 0;
     float Sum() const { return Humidity + (Temperature + Cloudiness); }
 };
 
-// What weather does to plants: the configuration's numbers, read once.
+// The effect of the weather on vegetables. Reads the constants of the configuration once, because it is used for many
+// computations.
 class Climate {
  public:
     explicit Climate(const Farm& farm);
-    Correction Of(const Weather& weather, bool online) const;  // `online`: while the player watches
+    Correction Of(const Weather& weather, bool online) const;  // `online`: while the player is in the game
 
  private:
     struct Curve {
