@@ -118,8 +118,8 @@ inline constexpr std::string_view kPlayerEvent = "playerEvent", kWorkerEvent = "
 }
 // Whether the visitor can help. Each can help once a day, and the number of helps a day is limited.
 bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t now);
-Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor,
-                                        const std::string& name);  // the log entry for a visitor's help
+// The log entry for a visitor's help.
+Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, const std::string& name);
 // Adds a visitor's help. Returns false when nothing grows or when the help is already in the log, because the server's message
 // can arrive after a login that included it.
 bool NoteHelp(Greenhouse& greenhouse, std::int32_t weight, const Net::AuthResponse::VegetablesLog& help);

@@ -13,7 +13,7 @@
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
 
-// Events of the greenhouse: which comes next, and what its answers change.
+// Events in the greenhouse: drawing the next one, and applying the answers.
 
 namespace GreenhouseUtils {
 
@@ -57,7 +57,7 @@ constexpr Parameter kParameters[] = {
          ChangeBooster(g, r, [&](Booster& b) { b.EnergyNeeded = std::max<std::int64_t>(0, b.EnergyNeeded + Whole(r)); });
      }},
     {"booster.unlock", [](Greenhouse& g, const Result& r) { ChangeBooster(g, r, [](Booster& b) { b.IsAvailable = true; }); }},
-    {"consumable.add", [](Greenhouse&, const Result&) {}},  // GoodsOf
+    {"consumable.add", [](Greenhouse&, const Result&) {}},  // see GoodsOf
     {"energy.current", [](Greenhouse& g, const Result& r) { g.Energy.Current = std::max(0.f, g.Energy.Current + r.Amount); }},
     {"energy.max", [](Greenhouse& g, const Result& r) { g.Energy.Max = std::max(0.f, g.Energy.Max + r.Amount); }},
     {"energy.regen", [](Greenhouse& g, const Result& r) { Hasten(g.Energy.RegenerationSecPerUnit, r.Amount); }},
@@ -73,7 +73,7 @@ constexpr Parameter kParameters[] = {
     {"event.specificProb", [](Greenhouse& g, const Result& r) { Shift(g.UniqueEffects.EventCorrections.Specific, r); }},
     {"event.specificReq", [](Greenhouse& g, const Result& r) { g.UniqueEffects.ReqCorrections.Items[r.Context] += Whole(r); }},
     {"event.typeProb", [](Greenhouse& g, const Result& r) { Shift(g.UniqueEffects.EventCorrections.Type, r); }},
-    {"finish.production", [](Greenhouse&, const Result&) {}},  // GoodsOf
+    {"finish.production", [](Greenhouse&, const Result&) {}},  // see GoodsOf
     {"vegetable.corruption",
      [](Greenhouse& g, const Result& r) {
          g.Vegetable->Corruption = std::clamp(g.Vegetable->Corruption + double(r.Amount), 0., kMaxCorruption);

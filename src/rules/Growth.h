@@ -20,7 +20,7 @@ struct TilePoint;
 namespace GrowthUtils {
 
 struct Grass {
-    std::string_view Id;  // the kind
+    std::string_view Id;  // the kind of building that a tuft is
     Custom Timer;
     std::string_view Duration, Limit;  // names of constants
     bool NeedsSprinkler = false;

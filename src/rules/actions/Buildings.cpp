@@ -22,7 +22,7 @@
 #include "rules/Rewards.h"
 #include "rules/Tasks.h"
 
-// What leaves the farm or moves on it, and what the farm gives by itself.
+// Actions that buy, move, repair and remove buildings, and the daily presents on the farm.
 namespace Requests {
 
 using namespace ProjectUtils;
@@ -31,7 +31,7 @@ using Net::AuthResponse::ReciveDataReplaceBuildingSite;
 
 namespace {
 
-// The building that a request means, if `may` lets it go.
+// Checks that the building in the request exists and is of the given kind, and then `may`.
 Refusal MayGo(const Farm& farm, const OfBuilding& meant, auto&& may) {
     const auto build = Buildings::Find(farm.player, meant.Bid);
     if (Refusal refusal = Buildings::MayBeMeant(build, meant.T)) return refusal;
@@ -57,13 +57,13 @@ namespace {
 Placing::Offer OfferOf(const Farm& farm, const BuildBuy& request) {
     Placing::Offer offer{.Price = request.Cost.value_or(Net::AuthResponse::Consum()), .Duration = request.Seconds};
     if (!request.Cost) Placing::MayBuy(farm, KindOf(farm, request.Type), offer);
-    // One that was on its way into storage may have arrived there meanwhile.
+    // When the request was made, a stored one may still have been on its way into storage. Prefer it to a purchase.
     if (const Net::AuthResponse::Consum stored{request.Type, 1}; IsEnough(farm, stored))
         offer.Stored = true, offer.Price = stored;
     return offer;
 }
 
-// The player's greenhouses, with the one that gets the next id.
+// The player's greenhouses plus a new one for the building that gets the next id.
 Net::AuthResponse::Vegetables WithGreenhouse(const Farm& farm) {
     Net::AuthResponse::Vegetables vegetables = *farm.player.Vegetables;
     const auto next = GreenhouseUtils::Build(farm, farm.player.Service.IndexId + 1);
@@ -95,7 +95,7 @@ Outcome BuildBuy::Do(OwnFarm& farm, const Reply& reply) const {
     return outcome;
 }
 
-// ---- grass leaves nothing, a wild plant may leave a chest
+// ---- clearing grass and wild plants; a wild plant may leave a chest
 
 Refusal BuildsRemoveEnvironmentObject::May(const Farm& farm) const { return MayGo(farm, *this, ObstacleUtils::MayClear); }
 Consums BuildsRemoveEnvironmentObject::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
@@ -107,7 +107,7 @@ Outcome BuildsRemoveEnvironmentObject::Do(OwnFarm& farm, const Consums& rewards)
     return Remove(farm, Bid, rewards, ObstacleUtils::IsWildPlant(kind) ? kind.RemoveReplacer : "");
 }
 
-// ---- a plant that bears no more
+// ---- removing a withered fruit tree or bush
 
 Refusal BuildsRemoveFruitTree::May(const Farm& farm) const { return MayGo(farm, *this, Buildings::MayRemoveFruitTree); }
 Consums BuildsRemoveFruitTree::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
@@ -116,7 +116,7 @@ Consums BuildsRemoveFruitTree::Draw(const Farm& farm, Dice& dice) const {
 }
 Outcome BuildsRemoveFruitTree::Do(OwnFarm& farm, const Consums& rewards) const { return Remove(farm, Bid, rewards); }
 
-// ---- what was broken is whole again
+// ---- repairing a building
 
 Refusal BuildsRepairBuilding::May(const Farm& farm) const { return MayGo(farm, *this, Repairs::May); }
 Consums BuildsRepairBuilding::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
@@ -130,7 +130,7 @@ Outcome BuildsRepairBuilding::Do(OwnFarm& farm, const ReciveDataRemoveBuilding& 
     return Remove(farm, Bid, reply.Rewards, whole.Id);
 }
 
-// ---- a site becomes its building
+// ---- finishing a building site
 
 Refusal BuildsReplaceBuildingSite::May(const Farm& farm) const { return MayGo(farm, *this, Repairs::MayFinish); }
 Consums BuildsReplaceBuildingSite::Price(const Farm& farm) const {
@@ -189,7 +189,7 @@ Outcome BuildsPickupDecor::Do(OwnFarm& farm) const {
     return outcome;
 }
 
-// ---- the present on the own farm; only the game knows where it stands
+// ---- the present on the player's own farm; the server doesn't know its position
 
 Refusal PlayerGetMyGift::May(const Farm& farm) const { return Rewards::MayGetMyGift(farm); }
 Consums PlayerGetMyGift::Draw(const Farm& farm, Dice& dice) const {
@@ -202,7 +202,7 @@ Outcome PlayerGetMyGift::Do(OwnFarm& farm, const Consums& gifts) const {
     return {.Gained = gifts, .Steps = {{TaskType::GIFT_GET_MY}}};
 }
 
-// ---- the golden tree gives its coins once for each day
+// ---- the golden tree, which gives coins once a day
 
 Refusal PlayerGetGoldenTreeReward::May(const Farm& farm) const { return Rewards::MayGetGoldenTreeReward(farm); }
 Outcome PlayerGetGoldenTreeReward::Do(OwnFarm& farm) const {
@@ -210,7 +210,7 @@ Outcome PlayerGetGoldenTreeReward::Do(OwnFarm& farm) const {
     return {.Gained = {{"coins", GetCoinsWithCoinsMultiplierPerLevel(farm, GetConstInt(farm, "goldenTreeReward"))}}};
 }
 
-// ---- another place
+// ---- moving a building
 
 Refusal BuildsMove::May(const Farm& farm) const {
     const auto build = Buildings::Find(farm.player, Bid);

@@ -13,7 +13,8 @@
 #include "rules/Constants.h"
 #include "rules/Slots.h"
 
-// The catalyst offers some products for moonstones; one of them is chosen and then takes less time for a while.
+// The catalyst. The player pays moonstones for a random selection of products and chooses one of them, which is then produced
+// faster for a while.
 namespace Requests {
 
 using namespace ProjectUtils;
@@ -29,7 +30,7 @@ Refusal SlotsRandAxel::May(const Farm& farm) const {
 }
 Consums SlotsRandAxel::Price(const Farm& farm) const { return {{"ny_axel", GetConstLong(farm, "produceAxelPrice")}}; }
 
-// Each product once, by its weight among those that are left.
+// Draws different products, weighted by AxelProb.
 std::vector<std::string> SlotsRandAxel::Draw(const Farm& farm, Dice& dice) const {
     auto left = SlotUtils::GetCanBeAcceleratedProducts(farm);
     std::vector<std::string> offer;
@@ -38,7 +39,7 @@ std::vector<std::string> SlotsRandAxel::Draw(const Farm& farm, Dice& dice) const
             std::accumulate(left.begin(), left.end(), 0.0, [](double sum, auto* one) { return sum + one->AxelProb; });
         double rest = dice.Share() * all;
         auto drawn = std::find_if(left.begin(), left.end(), [&](auto* one) { return (rest -= one->AxelProb) < 0; });
-        if (drawn == left.end()) --drawn;  // by rounding
+        if (drawn == left.end()) --drawn;  // rounding error
         offer.push_back((*drawn)->Id);
         left.erase(drawn);
     }

@@ -9,7 +9,7 @@
 #include "rules/Constants.h"
 #include "rules/Days.h"
 
-// The cave's rent for coins, and the rubies of the day.
+// Renting the ruby cave for coins, and taking the day's rubies.
 namespace Requests {
 
 using namespace CaveUtils;

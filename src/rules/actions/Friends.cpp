@@ -14,7 +14,8 @@
 #include "rules/Messages.h"
 #include "rules/Rewards.h"
 
-// What friends do for each other, as far as it concerns the own farm. Who is whose friend is the server's business.
+// What friends do for each other, as far as it changes the player's own farm. The server's handlers check friendships and
+// change the friend's farm.
 namespace Requests {
 
 using namespace MessageUtils;
@@ -29,7 +30,7 @@ Consums DrawGift(const Farm& farm, Dice& dice, std::string_view id) {
 
 }  // namespace
 
-// ---- a present that stood on a friend's farm
+// ---- taking a present on a friend's farm
 
 Consums FriendsGetGift::Draw(const Farm& farm, Dice& dice) const { return DrawGift(farm, dice, "friend_gift"); }
 Outcome FriendsGetGift::Do(OwnFarm& farm, const Consums& gifts) const {
@@ -39,13 +40,13 @@ Outcome FriendsGetGift::Do(OwnFarm& farm, const Consums& gifts) const {
     return {.Gained = gifts, .Steps = {{TaskType::GIFT_GET_FRIENDS}}};
 }
 
-// ---- a decoration for a friend; it travels by mail
+// ---- giving a decoration to a friend; the server sends it by mail
 
 Refusal BuildBuyForFriend::May(const Farm& farm) const { return FriendUtils::MayVisit(farm) ? Refusal() : ErrorConsts::REFUSED; }
 Consums BuildBuyForFriend::Price(const Farm&) const { return {Cost}; }
 Outcome BuildBuyForFriend::Do(OwnFarm&) const { return {}; }
 
-// ---- help in a friend's greenhouse
+// ---- helping in a friend's greenhouse
 
 Refusal GreenhouseHelpToFriend::May(const Farm& farm) const {
     return FriendUtils::MayVisit(farm) ? Refusal() : ErrorConsts::REFUSED;
@@ -53,7 +54,7 @@ Refusal GreenhouseHelpToFriend::May(const Farm& farm) const {
 Consums GreenhouseHelpToFriend::Draw(const Farm& farm, Dice& dice) const { return DrawGift(farm, dice, "greenhouse_help"); }
 Outcome GreenhouseHelpToFriend::Do(OwnFarm&, const Consums& thanks) const { return {.Gained = thanks}; }
 
-// ---- a product is asked for, or a sticker shown
+// ---- asking friends for a product, or sending a sticker
 
 Refusal MessagesSendMessage::May(const Farm& farm) const {
     if (!MayChat(farm)) return ErrorConsts::REFUSED;
@@ -74,7 +75,7 @@ Outcome MessagesSendMessage::Do(OwnFarm& farm, const Reply&) const {
     return {};
 }
 
-// ---- one unit for a friend who has asked for it
+// ---- giving one unit to a friend who has asked for it
 
 Refusal MessagesShare::May(const Farm& farm) const { return MayChat(farm) ? Refusal() : ErrorConsts::REFUSED; }
 Consums MessagesShare::Price(const Farm&) const { return {{Type, 1}}; }
@@ -83,7 +84,7 @@ Outcome MessagesShare::Do(OwnFarm& farm, const Reply&) const {
     return {.Gained = product ? Consums{GetSharePoints(*product)} : Consums()};
 }
 
-// ---- a letter's goods
+// ---- taking the goods from a mail
 
 Outcome MessagesGetGiftFromMail::Do(OwnFarm& farm) const {
     std::erase_if(farm.player.GiftMails, [&](const auto& letter) { return letter->Id == GiftMailId; });

@@ -19,7 +19,7 @@ namespace Errors = ErrorConsts::Vegetables;
 
 namespace {
 
-// The greenhouse as it is now, not as it was when something last happened to it.
+// A copy of the greenhouse, updated to the current time.
 Greenhouse Now(const Farm& farm, std::int64_t bid) {
     Greenhouse greenhouse = *Find(farm.player, bid);
     Grow(Climate(farm), greenhouse, farm.now);
@@ -35,7 +35,8 @@ Refusal MayTend(const Farm& farm, std::int64_t bid) {
 }
 
 Outcome Put(OwnFarm& farm, const Greenhouse& greenhouse) {
-    if (const auto mine = Find(farm.player, greenhouse.Bid)) *mine = greenhouse;  // a server may name any
+    // Null if the server's answer has an unknown id.
+    if (const auto mine = Find(farm.player, greenhouse.Bid)) *mine = greenhouse;
     return {};
 }
 
@@ -90,7 +91,7 @@ Outcome GreenhouseUseBooster::Do(OwnFarm& farm, const Greenhouse& changed) const
     return Put(farm, changed);
 }
 
-// Only buckets come for an advert.
+// An advert can only pay for kWaterForAdvert.
 Refusal GreenhouseRefillEnergy::May(const Farm& farm) const {
     if (Refusal refusal = MayTend(farm, Bid)) return refusal;
     if (!IsWater(ItemType) || (IsAds && ItemType != kWaterForAdvert)) return ErrorConsts::Trades::INCORRECT_PRODUCT;
@@ -99,7 +100,7 @@ Refusal GreenhouseRefillEnergy::May(const Farm& farm) const {
 Consums GreenhouseRefillEnergy::Price(const Farm&) const { return IsAds ? Consums() : Consums{{ItemType, 1}}; }
 Outcome GreenhouseRefillEnergy::Do(OwnFarm& farm) const {
     Greenhouse greenhouse = Now(farm, Bid);
-    greenhouse.Energy.Current += float(EnergyIn(farm, ItemType));  // may be more than there is room for
+    greenhouse.Energy.Current += float(EnergyIn(farm, ItemType));  // may exceed the maximum
     if (IsAds) AdvertLimits::Watched(farm, Advert::Energy);
     return Put(farm, greenhouse);
 }
@@ -150,7 +151,7 @@ Worker GreenhouseHireWorker::Draw(const Farm& farm, Dice& dice) const {
     const Greenhouse& greenhouse = *Find(farm.player, Bid);
     Worker worker = *greenhouse.Worker;
     worker.HiringTimer = {farm.now, OfferOf(farm, greenhouse, OfferId).Seconds};
-    worker.FeedingTimer = {};  // she comes hungry
+    worker.FeedingTimer = {};  // she must be fed before she works
     if (worker.NextFoodType.empty()) worker.NextFoodType = DrawFood(farm, dice);
     return worker;
 }
@@ -176,7 +177,7 @@ Outcome GreenhouseFeedWorker::Do(OwnFarm& farm, const Worker& fed) const {
     return {};
 }
 
-// ---- a better greenhouse
+// ---- upgrading the greenhouse
 
 Refusal GreenhouseUpgrade::May(const Farm& farm) const {
     const auto greenhouse = Find(farm.player, Bid);
@@ -242,7 +243,7 @@ Outcome GreenhouseGetRatingReward::Do(OwnFarm& farm) const {
     std::erase_if(farm.player.Vegetables->RatingRewards, [&](const auto& reward) {
         if (!Contains(RewardIdList, reward.Id)) return false;
         for (const auto& one : reward.List) Inventory::AddTo(outcome.Gained, one);
-        for (const auto& greenhouse : farm.player.Vegetables->Greenhouses)  // it takes part in that contest no more
+        for (const auto& greenhouse : farm.player.Vegetables->Greenhouses)  // ends its part in that contest
             if (!reward.LocalRatingId.empty() && greenhouse->LocalRatingId == reward.LocalRatingId)
                 greenhouse->LocalRatingId.clear();
         return true;

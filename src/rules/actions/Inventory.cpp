@@ -5,12 +5,12 @@
 #include "rules/Action.h"
 #include "rules/Storage.h"
 
-// What the player owns and where he keeps it.
+// Upgrades of the storages, and buying missing goods.
 namespace Requests {
 
 using namespace ProjectUtils;
 
-// ---- more room in the barn or the silo
+// ---- upgrading the barn or the silo
 
 namespace {
 std::optional<StorageType> StorageNamed(std::string_view name) {
@@ -32,7 +32,7 @@ Outcome ConsumsUpgradeStorage::Do(OwnFarm& farm) const {
     return {.Steps = {{TaskType::BUILDS_UPGRADE, 1, Type}}};
 }
 
-// ---- what a player lacks for something, for rubies
+// ---- buying missing goods for rubies
 
 Refusal ConsumsBuy::May(const Farm& farm) const { return Inventory::MayBuy(farm, Consums); }
 ::Consums ConsumsBuy::Price(const Farm& farm) const { return {{"ruby", Inventory::RubyPrice(farm.config, Consums)}}; }

@@ -7,10 +7,10 @@
 #include "rules/Growth.h"
 #include "rules/Regions.h"
 
-// The land, and what grows on it by itself.
+// Buying regions, and the growth of grass and nectar.
 namespace Requests {
 
-// ---- a part of a region's price; with both parts the region is the player's
+// ---- paying one or both prices of a region (rules/Regions.h)
 
 Refusal RegionUnlock::May(const Farm& farm) const {
     return RegionUtils::MayPay(farm, farm.config.FindRegion(Rid), {Money, Goods});
@@ -24,7 +24,7 @@ Outcome RegionUnlock::Do(OwnFarm& farm) const {
     return {};
 }
 
-// ---- the game decides where grass grows and which bee flies where
+// ---- grass and nectar: the game chooses the places, the server checks them
 
 Refusal BuildCreateGrass::May(const Farm& farm) const { return GrowthUtils::MayGrow(farm, Type, Tiles); }
 Outcome BuildCreateGrass::Do(OwnFarm& farm) const { return {.Built = GrowthUtils::Grow(farm, Type, Tiles)}; }

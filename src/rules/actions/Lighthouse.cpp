@@ -49,8 +49,8 @@ Outcome LighthouseFill::Do(OwnFarm& farm) const {
 
 Refusal LighthouseStart::May(const Farm& farm) const { return Only(farm, Phase::Filling); }
 Lighthouse LighthouseStart::Draw(const Farm& farm, Dice& dice) const {
-    Lighthouse trip = *farm.player.Lighthouse;  // with its boxes: they tell how many trailers leave
-    // When its time was up it left, whether the player was there or not.
+    Lighthouse trip = *farm.player.Lighthouse;  // keeps the boxes, which tell how many trailers leave
+    // If the time was up before this request, the truck left at that time.
     trip.Arrival = {IsTimeUp(trip, farm.now) ? trip.Expire.StartTime + trip.Expire.Duration : farm.now, trip.SkipTime};
     trip.Expire = {};
     trip.Rewards = DrawRewards(farm, dice);

@@ -8,7 +8,7 @@
 #include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 
-// A dig in the mine.
+// The actions of a dig in the mine.
 namespace Requests {
 
 using namespace MineUtils;
@@ -21,7 +21,7 @@ auto FindCell(MineRecord& mine, std::int64_t id) {
     return FindBy(mine.Slots, &Net::AuthResponse::MineSlot::Id, id);
 }
 
-// Adverts give more strikes to a dig that has used its own up, but not when most of the field is open.
+// An advert gives more strikes when all have been used, but not when most of the field is already open.
 Refusal MayAddForAdvert(const Farm& farm) {
     const Mine& mine = *farm.player.Mine;
     const bool little = double(mine.SlotCollected) < GetConstDouble(farm, "advMineFactor") * double(mine.Slots.size());

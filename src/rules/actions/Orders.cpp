@@ -21,9 +21,9 @@ using Net::AuthResponse::Timer;
 
 namespace {
 
-constexpr std::int64_t kSkipTime = 30;  // seconds, for orders whose template is gone
+constexpr std::int64_t kSkipTime = 30;  // seconds; for orders whose row is no longer in the configuration
 
-// A customer who has been served or refused is away for so long.
+// The time for which the customer is away after a completed or skipped order.
 Timer AwayFor(const Farm& farm, const Order& order, std::int64_t Net::Static::OrderData::* seconds) {
     const auto* row = TemplateOf(farm.config, order);
     return {farm.now, row ? row->*seconds : kSkipTime};
@@ -46,7 +46,7 @@ Refusal OrdersComplete::May(const Farm& farm) const {
 
 Consums OrdersComplete::Price(const Farm& farm) const { return Find(farm.player, Oid)->Products; }
 
-// At the pier every so many orders of a customer bring a present, too.
+// At the pier, a customer adds a present to every n-th order, where n is the constant "giftEveryOrder".
 Order OrdersComplete::Draw(const Farm& farm, Dice&) const {
     Order order = *Find(farm.player, Oid);
     order.Recreate = AwayFor(farm, order, &Net::Static::OrderData::RewardTime);
@@ -73,11 +73,12 @@ Outcome OrdersComplete::Do(OwnFarm& farm, const Order& completed) const {
     return outcome;
 }
 
-// ---- an advert instead of goods. The order stays.
+// ---- watching an advert for an order's reward. The order stays open.
 
 Refusal OrdersCompleteAdv::May(const Farm& farm) const {
     const auto order = Find(farm.player, Oid);
-    return order && IsAdvert(farm.player, *order) ? Refusal() : ErrorConsts::REFUSED;  // the day's limits held when it came
+    // The daily limits were checked when it was drawn.
+    return order && IsAdvert(farm.player, *order) ? Refusal() : ErrorConsts::REFUSED;
 }
 
 Outcome OrdersCompleteAdv::Do(OwnFarm& farm) const {
@@ -121,12 +122,12 @@ ReciveDataOrderRecreate OrdersRecreate::Draw(const Farm& farm, Dice& dice) const
 Outcome OrdersRecreate::Do(OwnFarm& farm, const ReciveDataOrderRecreate& drawn) const {
     const auto gone = Find(farm.player, Oid);
     File(farm, drawn, gone.get(), Adv);
-    if (gone->Build != kPier || IsOpen(*gone)) return {};  // who has lost his patience pays nothing
+    if (gone->Build != kPier || IsOpen(*gone)) return {};  // an expired order has no rewards
     IncPlayerDrops(farm.player, gone->Rewards);
     return {.Gained = gone->Rewards};
 }
 
-// ---- no more waiting
+// ---- skipping the time until the next order
 
 Refusal OrdersAxelerate::May(const Farm& farm) const {
     const auto order = Find(farm.player, Oid);

@@ -13,7 +13,7 @@ namespace Requests {
 
 using namespace ProjectUtils;
 
-// ---- the next level also finishes what is being made
+// ---- reaching the next level, which also finishes all production
 
 Refusal PlayerLevelUp::May(const Farm& farm) const { return PlayerUtils::MayLevelUp(farm); }
 Outcome PlayerLevelUp::Do(OwnFarm& farm) const {
@@ -23,7 +23,7 @@ Outcome PlayerLevelUp::Do(OwnFarm& farm) const {
     return outcome;
 }
 
-// ---- an advert at the theatre; one that was not watched to its end counts, too
+// ---- an advert at the theatre. It counts for the daily limit even if the player cancels it.
 
 Refusal PlayerAdvTheaterReward::May(const Farm& farm) const { return Rewards::MayGetAdvTheaterReward(farm); }
 Consums PlayerAdvTheaterReward::Draw(const Farm& farm, Dice&) const {

@@ -11,7 +11,7 @@
 #include "rules/Contest.h"
 #include "rules/Daily.h"
 
-// The rewards of achievements, of the chain of tasks, of the calendar and of the billboard's contest.
+// Taking the rewards of achievements, chain tasks, the calendar and the billboard's contest.
 namespace Requests {
 
 Refusal AchievsComplete::May(const Farm& farm) const {

@@ -13,7 +13,7 @@
 #include "rules/Inventory.h"
 #include "rules/Tickets.h"
 
-// What a player does in a season.
+// The player's actions in a season.
 namespace Requests {
 
 using namespace SeasonUtils;
@@ -45,7 +45,7 @@ Outcome SeasonGetRewards::Do(OwnFarm& farm, const Reply& reply) const {
     return outcome;
 }
 
-// ---- its stages
+// ---- stages
 
 namespace {
 SeasonStage* FindStage(const Farm& farm, std::int64_t level) {

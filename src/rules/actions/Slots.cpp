@@ -15,14 +15,14 @@
 #include "rules/Slots.h"
 #include "rules/Timers.h"
 
-// What is done with the places where buildings work.
+// The player's actions on slots: producing, collecting, accelerating, fertilizing.
 namespace Requests {
 
 using namespace ProjectUtils;
 
 namespace {
 
-// A slot and the building it belongs to; to be changed on the own farm only.
+// A slot and its building. They are const unless the farm is an OwnFarm.
 template <class AnyFarm>
 struct Place {
     decltype(SlotUtils::Find(std::declval<AnyFarm&>().player, 0)) slot;
@@ -55,7 +55,7 @@ Outcome SlotsProduce::Do(OwnFarm& farm) const {
 Refusal SlotsCollect::May(const Farm& farm) const {
     const Place place(farm, Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
-    // The game may not have heard yet of what has filled it. By this code the crop stands there again, and that is all.
+    // The game may not know yet that the storage is full. With this code it only restores the slot and shows no error.
     if (Inventory::IsCrammed(farm, place.slot->Pid)) return ErrorConsts::NOT_EXECUTED;
     return SlotUtils::MayCollect(farm, *place.slot, *place.build);
 }
@@ -81,14 +81,14 @@ Outcome SlotsCancel::Do(OwnFarm& farm) const {
     return outcome;
 }
 
-// ---- make it quicker
+// ---- accelerate
 
 Refusal SlotsAccelerate::May(const Farm& farm) const {
     const Place place(farm, Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
     if (SlotUtils::IsEmpty(*place.slot)) return ErrorConsts::Slots::SLOT_IS_EMPTY;
-    // Otherwise tasks would count what costs nothing and does nothing. The game may not have heard yet that bees have filled the
-    // hive: then that is all.
+    // Finished work can't be accelerated: it would be free and still count for tasks. The game may not know yet that bees have
+    // filled the hive. With this code it shows no error.
     return SlotUtils::GetTimeLeft(farm, *place.slot) > 0 ? Refusal() : ErrorConsts::NOT_EXECUTED;
 }
 Consums SlotsAccelerate::Price(const Farm& farm) const {
@@ -116,7 +116,7 @@ Outcome SlotsAdvAccelerate::Do(OwnFarm& farm) const {
     return {};
 }
 
-// ---- the lock of a chest
+// ---- unlocking a chest
 
 Refusal SlotsOpenChest::May(const Farm& farm) const {
     const auto build = Buildings::Find(farm.player, Bid);
@@ -142,7 +142,7 @@ Outcome SlotsFertilize::Do(OwnFarm& farm) const {
     return {.Steps = {{TaskType::SLOTS_FERTILIZE}}};
 }
 
-// ---- one more
+// ---- buying another slot
 
 namespace {
 const Net::AuthResponse::Consum* NextPrice(const Farm& farm, const Net::AuthResponse::Build& build) {

@@ -16,7 +16,7 @@
 #include "rules/PlayerIds.h"
 #include "rules/Tasks.h"
 
-// The own stall. What others buy there is the server's business (server/Stalls.h).
+// The player's own stall, and buying from others. The server handles what others buy from the player (server/Stalls.h).
 namespace Requests {
 
 using namespace ErrorConsts::Trades;
@@ -69,7 +69,7 @@ Outcome TradesSell::Do(OwnFarm& farm, const Reply& seconds) const {
     return {};
 }
 
-// ---- taking it back
+// ---- taking goods back
 
 Refusal TradesCancelSell::May(const Farm& farm) const {
     const auto slot = FindSlot(farm.player, Sid, FriendsMarket);
@@ -116,7 +116,7 @@ Outcome TradesGetReward::Do(OwnFarm& farm) const {
     return outcome;
 }
 
-// ---- one more slot
+// ---- buying another slot
 
 Refusal TradesBuySlot::May(const Farm& farm) const {
     if (farm.player.Market.empty() && farm.player.FriendsMarket.empty()) return MARKET_NOT_BUILT;
@@ -132,9 +132,9 @@ Outcome TradesBuySlot::Do(OwnFarm& farm) const {
     return {};
 }
 
-// ---- what others sell
+// ---- buying from other players
 
-// Only with some progress: otherwise a program could make farm after farm, and let them all spend their first coins at one stall.
+// Needs some progress in the game: otherwise a bot could create farm after farm and spend each one's first coins at one stall.
 Refusal TradesBuy::May(const Farm& farm) const {
     const bool may = FriendsMarket ? FriendUtils::MayVisit(farm) : Buildings::CountStanding(farm.player, "radio") > 0;
     return may ? Refusal() : ErrorConsts::REFUSED;
@@ -147,7 +147,7 @@ Outcome TradesBuy::Do(OwnFarm& farm, const Reply&) const {
     return {.Gained = {Goods}, .Steps = {{TaskType::FRIENDS_BUY}, {TaskType::MARKETS_BUY, 1, Goods.Type, true}}};
 }
 
-// ---- other offers on the radio
+// ---- getting other offers on the radio
 
 Consums TradesRefreshTrades::Price(const Farm&) const { return {{"battery", 1}}; }
 
