@@ -6,13 +6,14 @@
 
 #include "records/Consum.h"
 
-// The app store, as it answers under /store on the game server. Every request is a POST with a JSON body; a refusal is the
-// status 403.
+// The interface of the app store, which the game server provides under /store. Every request is a POST with a JSON body.
+// Refused requests get the status 403.
 namespace AppStore {
 
-inline constexpr std::string_view kPackage = "com.plowmere.farm";  // by which the store knows this game
+inline constexpr std::string_view kPackage = "com.plowmere.farm";  // the game's id in the store
 
-// /store/signIn: with an id, that account; without one, the account of the device, made when it is new.
+// /store/signIn returns the account with that id. Without an id, it returns the device's account, which is created if
+// necessary.
 struct SignIn {
     std::string Device;
     std::string Id;
@@ -24,7 +25,7 @@ struct SignIn {
 struct Profile {
     std::string Id;
     std::string Name;
-    std::string Token;  // shows the game server that the id is his (X-Account)
+    std::string Token;  // proves to the game server that the player owns the id (header X-Account)
 
     friend void Describe(auto& f, Profile& r) { f("id", r.Id)("name", r.Name)("token", r.Token); }
 };
@@ -32,7 +33,7 @@ struct Profile {
 // /store/catalogue returns a list of these.
 struct Article {
     std::string Id;
-    std::string Title;      // the key of its text
+    std::string Title;      // the key of its localized name
     std::string PriceText;  // "$4.99"
     double Price = 0;
     std::string Currency;
@@ -42,19 +43,19 @@ struct Article {
     }
 };
 
-// /store/buy, and /store/pending, which returns the purchases of the user that were paid but not confirmed.
+// The request for /store/buy, and for /store/pending, which returns the user's purchases that are paid but not confirmed yet.
 struct Buy {
-    std::string User;  // empty: the device
+    std::string User;  // empty: the device's account
     std::string Device;
     std::string ProductId;
-    std::string DeveloperPayload;  // comes back with the purchase, also after a crash
+    std::string DeveloperPayload;  // returned with the purchase, also after a crash
 
     friend void Describe(auto& f, Buy& r) {
         f("user", r.User)("device", r.Device)("productId", r.ProductId)("developerPayload", r.DeveloperPayload);
     }
 };
 
-// A paid purchase. It stays pending until /store/confirm gets it back.
+// A paid purchase. It stays pending until it is sent to /store/confirm.
 struct Purchase {
     std::string OrderId;
     std::string PackageName;
@@ -71,8 +72,8 @@ struct Purchase {
     }
 };
 
-// How the game server refuses a purchase: its goods were handed over, or the store does not vouch for it, or there is nothing to
-// hand over now. In the last two cases it stays pending.
+// The game server's error codes for purchases. kDeliveredBefore: the goods have already been delivered. kNotAccepted: the store
+// doesn't confirm the purchase, or it can't be delivered now; then it stays pending.
 inline constexpr std::int32_t kDeliveredBefore = 667;
 inline constexpr std::int32_t kNotAccepted = 668;
 

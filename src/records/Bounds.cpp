@@ -18,11 +18,11 @@ struct Bound {
     std::string_view Member;
     double Least, Most;
 };
-constexpr Bound kUsual{{}, -1e11, 1e11};  // times have their place in it, and room to be added up
-constexpr Bound kIds{{}, -9e18, 9e18};    // nobody reckons with them, so a server may number as it likes
-// tools/content/check.py reads them, too.
+constexpr Bound kUsual{{}, -1e11, 1e11};  // large enough for times, and sums can't overflow
+constexpr Bound kIds{{}, -9e18, 9e18};    // ids are never added up, so a server may use any
+// tools/content/check.py also reads this table.
 constexpr Bound kBounds[] = {
-    {"width", 0, 110},  // the whole map
+    {"width", 0, 110},  // the size of the map
     {"height", 0, 110}, {"x", -1000, 1000},  {"y", -1000, 1000},     {"amount", -1e9, 1e9},         {"min", -1e9, 1e9},
     {"max", -1e9, 1e9}, {"level", -1, 1000}, {"startSlots", 0, 100}, {"startFriendsSlots", 0, 100},
 };
@@ -34,11 +34,11 @@ const Bound& BoundOf(std::string_view member) {
     return found != std::end(kBounds) ? *found : IsId(member) ? kIds : kUsual;
 }
 
-// Where a value stands.
+// The path to a value in the document, for the warning.
 struct Place {
     const Place* Around;
     std::string_view Name;
-    std::size_t Index = 0;  // in a list, which has no name for it
+    std::size_t Index = 0;  // for elements of lists, which have no name
 
     std::string Path() const {
         if (!Around) return std::string(Name);
@@ -103,7 +103,7 @@ class Keeper {
         number = nearest;
     }
 
-    static constexpr int kTold = 20;  // whoever sends one may send a million
+    static constexpr int kTold = 20;  // a document may contain millions of bad numbers
     int _told = 0;
 };
 

@@ -4,8 +4,8 @@
 
 #include "base/Fields.h"
 
-// What comes from outside may say anything, and whoever counts up to a number of it would never come to an end. A number that no
-// table and no farm has becomes the nearest that they may have, with a warning that tells its place as "buildDatas[3].width".
+// Limits the numbers in JSON from outside, because a loop up to a huge number would never end. A number outside the range for
+// its member is replaced by the nearest allowed one. A warning in the log names its place, such as "buildDatas[3].width".
 namespace Bounds {
 
 void Keep(const Shape& shape, void* value, std::string_view name);

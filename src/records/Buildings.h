@@ -6,7 +6,7 @@ namespace Net::AuthResponse {
 
 // A building on the map.
 struct Build {
-    std::int64_t X = 0;  // in the data frame of the map
+    std::int64_t X = 0;  // in the data frame (game/map/Cell.h)
     std::int64_t Y = 0;
     std::string Type;
     std::int64_t Id = 0;
@@ -17,9 +17,9 @@ struct Build {
     }
 };
 
-struct PlayerSlot;  // records/Slots.h
+struct PlayerSlot;
 
-// The parts of a region's price that are paid.
+// Which of a region's two prices are paid.
 struct RegionPrepaid {
     bool PricePaid = false;
     bool PriceProductPaid = false;
@@ -30,9 +30,9 @@ struct RegionPrepaid {
 struct Buff {
     std::string BuffInfoId;
     Timer ExpirationTimer;
-    std::string SeasonId;  // ends with this season
+    std::string SeasonId;  // for a seasonal buff: the season with which it ends
     bool IsActive = false;
-    bool CanShow = true;  // known to the client only
+    bool CanShow = true;  // used only by the game, not sent
 
     friend void Describe(auto& f, Buff& r) {
         f("buffInfoId", r.BuffInfoId)("expirationTimer", r.ExpirationTimer)("seasonId", r.SeasonId)("isActive", r.IsActive);

@@ -9,7 +9,7 @@
 template <class T>
 using Dictionary = std::map<std::string, T, std::less<>>;
 
-// Of records that windows and buildings keep while the list around them changes.
+// A list of records that windows and buildings hold on to, also after a record has been removed from the list.
 template <class T>
 using SharedList = std::vector<std::shared_ptr<T>>;
 
@@ -23,7 +23,7 @@ struct Consum {
     friend void Describe(auto& f, Consum& r) { f("type", r.Type)("amount", r.Amount); }
 };
 
-// A start and a length by the server's clock.
+// A start and a duration by the server's clock.
 struct Timer {
     std::int64_t StartTime = 0;  // 0 or less: not started
     std::int64_t Duration = 0;   // in seconds; below 0: not started
@@ -41,6 +41,6 @@ struct Level {
 
 }  // namespace Net::AuthResponse
 
-// Named so often that they need no room.
+// Used everywhere, so they are available without a namespace.
 using Net::AuthResponse::Consum;
 using Consums = std::vector<Consum>;

@@ -9,32 +9,33 @@
 
 namespace Net::AuthResponse {
 
-// What a player's record carries by name in its map `Custom`, where it begins with a small letter; in brackets stands who sets
-// it. It is a number where nothing else is said, a timer in server seconds. rules/Constants.h reads and writes them.
+// The values in the map Player::Custom. A value's key is its name here with a lower-case first letter (see NameOf for
+// exceptions). Values are numbers unless noted otherwise, and times are in server seconds. Parentheses name the files that set
+// them. Use the functions in rules/Constants.h to read and write them.
 enum class Custom {
     // ---- barn and silo (rules/Inventory, rules/Storage)
-    BarnCapacity,  // this and the next one without buffs
+    BarnCapacity,  // both capacities are without buffs
     SiloCapacity,
     BarnFilled,
     SiloFilled,
     BarnLevel,
     SiloLevel,
 
-    // ---- what comes by itself (rules/Growth, rules/actions/Buildings)
-    AutoGrassTimer,      // when grass grew last
-    SprinkleGrassTimer,  // when it did beside a sprinkler, or the newest of these was bought
-    NectarTimer,         // when the bees flew last; 0 before the first hive
-    GiftTimer,           // when the present on the own farm was taken last
-    GoldenTreeTimer,     // the beginning of the day on which it was picked last
+    // ---- when something last happened (rules/Growth, rules/actions/Buildings)
+    AutoGrassTimer,      // grass grew
+    SprinkleGrassTimer,  // grass grew beside a sprinkler, or a sprinkler was bought
+    NectarTimer,         // bees carried nectar; 0 before the first hive
+    GiftTimer,           // the present on the player's own farm was taken
+    GoldenTreeTimer,     // the golden tree gave its coins; the beginning of that day
 
-    // ---- how often the player may still do something today (rules/Days)
-    Batteries,              // get some for a sale
-    FriendsRequestCounter,  // ask somebody to be his friend
-    BurnCount,              // no rule asks for this and the next one
+    // ---- how often the player can still do something today (rules/Days)
+    Batteries,              // get batteries for a sale
+    FriendsRequestCounter,  // send a friend request
+    BurnCount,              // this and the next one are set, but not used
     BalloonLimit,
 
-    // ---- adverts (rules/AdvertLimits): how many he has watched today, and from when on there may be another of the kind
-    AdvCounter,  // of all kinds
+    // ---- adverts (rules/AdvertLimits): the number watched today, and the time from which the next one is allowed
+    AdvCounter,  // all kinds together
     AdvOpenChestCounter,
     AdvOpenChestTimer,
     AdvBuildCounter,
@@ -47,41 +48,42 @@ enum class Custom {
     AdvTheaterTimer,
     AdvMineAttemptsCounter,
     AdvMineAttemptsTimer,
-    AdvSubAxelCounter,  // on this voyage
+    AdvSubAxelCounter,  // number on the current voyage
     AdvUseBoosterCounter,
     AdvUseBoosterTimer,
     AdvRefillEnergyCounter,
     AdvRefillEnergyTimer,
-    TheaterGiftSlot,  // whose show it is: the day of the week, 0 is Sunday (server/Days)
+    TheaterGiftSlot,  // the day of the week, which decides the theatre's reward; 0 is Sunday (server/Days)
 
     // ---- the delivery boat (rules/actions/Deliveries)
-    FreeDelivery,  // a flag: the first hire, which costs nothing, was taken
+    FreeDelivery,  // a flag: the free first hire has been used
     HireTimer,
     HireDuration,
-    HasTicketFreeDelivery,  // a flag: the next trip is paid for with a ticket
-    DeliveryTimer,          // when it left last; -1: it may leave at once
-    DeliveryId,             // a text: the product that it fetches
+    HasTicketFreeDelivery,  // a flag: the next trip has been paid with a ticket
+    DeliveryTimer,          // when it last left; -1: it can leave immediately
+    DeliveryId,             // a text: the product that it is fetching or has brought
 
-    // ---- the cave's two rents (rules/actions/Cave, rules/Purchases): the day on which each began, and the last one it paid for
+    // ---- the ruby cave's two rents (rules/actions/Cave, rules/Purchases): the day on which each began, and the last day for
+    // which the player took the rubies
     CaveCoinsTimer,
     CaveCoinsRewardTimer,
     CaveValuteTimer,
     CaveValuteRewardTimer,
-    CaveRewardTimer,  // no rule asks for it
+    CaveRewardTimer,  // set, but not used
 
-    // ---- from when on there may be another
-    NyMarketTimer,             // set of offers in Gustav's shop (rules/actions/BotStore)
+    // ---- the time from which the next one is available
+    NyMarketTimer,             // offers in Gustav's shop (rules/actions/BotStore)
     LuckyCoinTimer,            // lucky coin (rules/LuckyCoin)
-    ChatRequestMessagesTimer,  // request to friends that costs nothing (rules/Messages)
+    ChatRequestMessagesTimer,  // free request to friends (rules/Messages)
     ChatStickerMessagesTimer,  // sticker (rules/Messages)
 
     // ---- others
-    RefreshTradesTimer,  // when the radio was asked for other offers (rules/actions/Trades)
-    SeasonGift,          // a text: the season whose pass he was given before he took part in it (rules/Messages)
-    ExpeditionWatches,   // on board the submarine, of all voyages so far (rules/actions/Expeditions)
-    BuildsAtFirst,       // what a neighbour had before others gave him more (server/Neighbours)
+    RefreshTradesTimer,  // when the player last asked the radio for other offers (rules/actions/Trades)
+    SeasonGift,          // a text: the season whose pass the player got as a present before joining it (rules/Messages)
+    ExpeditionWatches,   // the number of the submarine's watches on all voyages (rules/actions/Expeditions)
+    BuildsAtFirst,       // the number of buildings that a neighbour had before getting presents (server/Neighbours)
 
-    // ---- names that a record may have; no rule calls them so
+    // ---- names that records may contain, but that the code doesn't use
     FriendGifts,
     Orders,
     Lucas1,
@@ -92,14 +94,14 @@ enum class Custom {
     Subscription,
 };
 
-// The name of one of them, or of what is kept for each customer (rules/Orders). Nothing else makes one, so a slip does not
-// compile.
+// A key of Player::Custom: one of the values above, or a value for one customer (rules/Orders). It can't be made from a string,
+// so the compiler finds misspelled names.
 class CustomKey {
  public:
     CustomKey(Custom which) : _name(NameOf(which)) {}
-    // How many of his orders were served; at the pier since his last present.
+    // The number of the customer's orders that the player has completed; at the pier, since the customer's last present.
     static CustomKey CounterOf(std::string_view customer) { return CustomKey(customer, "_counter"); }
-    // A text: the goods of his last order, each between two spaces.
+    // A text: the products in the customer's last order, with a space before and after each.
     static CustomKey WishOf(std::string_view customer) { return CustomKey(customer, "_wish"); }
 
     const std::string& Name() const { return _name; }

@@ -2,25 +2,25 @@
 
 #include <cstdint>
 
-// The codes by which the server refuses a request, and by which the game refuses an action before it is sent.
+// Error codes of the server's replies. The game uses the same codes when it refuses an action itself.
 namespace ErrorConsts {
 
 enum General : std::int32_t {
     NO_REPLY = 0,
     NETWORK_ERROR = 1,
-    NOT_EXECUTED = 2,  // it has to wait, as an earlier request of the pack failed, say; the player hears nothing of it
-    REFUSED = 3,       // the request makes no sense, or the account may not make it
-    OTHER_KEY = 4,     // the guest's game has another SKey (content/ProjectData.json) than the server
+    NOT_EXECUTED = 2,  // not done now, for example after an error in the same pack; the player sees no error
+    REFUSED = 3,       // invalid, or not allowed for this account
+    OTHER_KEY = 4,     // the game and the server have different values of SKey (content/ProjectData.json)
     MAINTENANCE = 7,
-    OTHER_DEVICE = 11,      // the player has logged in elsewhere since
-    UNKNOWN_SESSION = 14,   // nobody is logged in by this session any more
-    STILL_LOGGED_IN = 18,   // the last login's reply stays good
-    NOT_ENOUGH = 20,        // goods or money are missing
+    OTHER_DEVICE = 11,      // the player has logged in on another device
+    UNKNOWN_SESSION = 14,   // the session has ended or never existed
+    STILL_LOGGED_IN = 18,   // the reply to the last login is still valid
+    NOT_ENOUGH = 20,        // the player has too few goods or too little money
     NOT_BUILT_YET = 22,     // the server doesn't know the method
-    TOO_MANY_GUESTS = 429,  // from this address, faster than farms are made; it is also the answer's HTTP status
+    TOO_MANY_GUESTS = 429,  // too many new players from this address; also used as the HTTP status
 };
 
-// Only in the game.
+// Used only inside the game.
 enum Guard : std::int32_t {
     ALREADY_WAITING = 90000,
     RESET_PENDING = 90001,

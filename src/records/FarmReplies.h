@@ -3,7 +3,7 @@
 #include "base/RawJson.h"
 #include "records/Greenhouse.h"
 
-// Replies about buildings and greenhouses.
+// Replies to requests about buildings and greenhouses.
 namespace Net::AuthResponse {
 
 struct ReciveDataBuildBuy {

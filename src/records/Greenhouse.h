@@ -36,7 +36,7 @@ struct VegetablesGreenhouseEnergy {
     float Current = 0;
     float Max = 0;
     float RegenerationSecPerUnit = 0;
-    std::int64_t LastUpdate = 0;  // up to when it is counted
+    std::int64_t LastUpdate = 0;  // the time for which Current is valid
     float OfflineDelta = 0;
 
     friend void Describe(auto& f, VegetablesGreenhouseEnergy& r) {
@@ -90,13 +90,13 @@ struct VegetablesGreenhouseUniqueEffects {
 struct VegetablesVegetable {
     std::string Type;
     Timer ExpirationTimer;  // growth stops at its end
-    double Weight = 0;      // grams; a float would lose what a heavy one gains in a minute
+    double Weight = 0;      // grams; a float couldn't hold the small gains of a heavy vegetable
     float GrowSecPerUnitOnline = 0;
     float GrowSecPerUnitOffline = 0;
     bool IsCorruptionEnabled = false;
     double Corruption = 0;  // 0 to 100
     float CorruptionSecPerUnit = 0;
-    std::int64_t LastUpdate = 0;  // up to when weight and corruption are counted
+    std::int64_t LastUpdate = 0;  // the time for which Weight and Corruption are valid
 
     friend void Describe(auto& f, VegetablesVegetable& r) {
         f("type", r.Type)("expirationTimer", r.ExpirationTimer)("weight", r.Weight);
@@ -109,7 +109,7 @@ struct VegetablesVegetable {
 struct VegetablesLog {
     std::string Type;
     std::int64_t Time = 0;
-    std::int64_t Seq = 0;  // who acted
+    std::int64_t Seq = 0;  // the short id of the player who acted
     std::string EventId;
     std::int32_t Option = 0;  // index of the answer chosen
     std::string BoosterType;
@@ -127,7 +127,7 @@ struct VegetablesWorker {
     Timer FeedingTimer;
     std::string NextFoodType;
     std::int32_t HirePriceCorrection = 0;
-    std::int32_t Events = 0;  // that she answers between two meals
+    std::int32_t Events = 0;  // how many events she answers after each feeding
 
     friend void Describe(auto& f, VegetablesWorker& r) {
         f("hiringTimer", r.HiringTimer)("feedingTimer", r.FeedingTimer)("nextFoodType", r.NextFoodType);
@@ -136,7 +136,7 @@ struct VegetablesWorker {
 };
 
 struct VegetablesGreenhouse {
-    std::int64_t Bid = 0;  // its building
+    std::int64_t Bid = 0;  // the id of its building
     std::int64_t Level = 0;
     std::string LocalRatingId;
     VegetablesGreenhouseEnergy Energy;
@@ -146,7 +146,7 @@ struct VegetablesGreenhouse {
     std::string NextEventType;
     std::optional<VegetablesWorker> Worker;
     std::vector<VegetablesLog> Logs;
-    std::optional<std::vector<Consum>> Rewards;  // once they are known
+    std::optional<std::vector<Consum>> Rewards;  // set once they have been drawn
     VegetablesGreenhouseUniqueEffects UniqueEffects;
 
     friend void Describe(auto& f, VegetablesGreenhouse& r) {
@@ -181,7 +181,7 @@ struct VegetablesLocalRatingData {
     friend void Describe(auto& f, VegetablesLocalRatingData& r) { f("finishTime", r.FinishTime)("places", r.Places); }
 };
 
-// A reward of a finished rating that waits for the player.
+// A reward of a finished rating that the player hasn't taken yet.
 struct ReciveVegetablesRatingPlace {
     std::string Id;
     std::string RatingType;
@@ -191,7 +191,7 @@ struct ReciveVegetablesRatingPlace {
     std::int64_t Place = 0;
     std::vector<Consum> List;
     std::string SeasonType;
-    std::int64_t NextScore = 0;  // what the last place with a prize had, when this one has none
+    std::int64_t NextScore = 0;  // if this place has no prize: the score of the last place with one
 
     friend void Describe(auto& f, ReciveVegetablesRatingPlace& r) {
         f("id", r.Id)("ratingType", r.RatingType)("vegetableId", r.VegetableId)("localRatingId", r.LocalRatingId);

@@ -8,7 +8,7 @@ struct FieldList;
 
 namespace Net::AuthResponse {
 
-// The domains' own headers tell more of these.
+// Forward declarations. Include a record's own header to access its members.
 struct Achiev;
 struct AdvGift;
 struct Buff;
@@ -31,7 +31,7 @@ struct Sales;
 struct Season;
 struct Vegetables;
 
-// What the server counts about the player.
+// Counters and settings of the player's account.
 struct Service {
     std::int64_t DayTimer = 0;
     bool Music = false;
@@ -41,7 +41,7 @@ struct Service {
     std::int64_t InstallTime = 0;
     RawJson RefPlace;
     RawJson RefId;
-    std::int64_t IndexId = 0;  // the last id handed out; client and server count alike
+    std::int64_t IndexId = 0;  // the last id assigned (see NextId in rules/PlayerIds.h)
     std::int64_t Seed = 0;
     std::int64_t SeedId = 0;
     std::int64_t LastVisit = 0;  // equals InstallTime on the first visit
@@ -53,19 +53,19 @@ struct Service {
     std::int64_t VisitDayCount = 0;
     std::int64_t LastVideo = 0;
     std::int64_t CountVideo = 0;
-    std::int64_t ExpeditionTime = 0;  // hours of the longest one
+    std::int64_t ExpeditionTime = 0;  // hours of the longest voyage so far
     std::vector<std::string> SoldProducts;
     std::vector<std::string> PurchasedProducts;
-    std::int64_t MineSlotCollected = 0;     // most cells opened in one run
+    std::int64_t MineSlotCollected = 0;     // the most cells opened in one dig
     std::vector<double> LastBankPurchases;  // oldest first, at most five
     double MedianPayment = 0;
     std::vector<std::string> LastCompletedOrderProducts;
     std::vector<std::string> LastRemovedOrderProducts;
-    std::vector<std::string> AxelProducts;  // what the catalyst offers to accelerate
+    std::vector<std::string> AxelProducts;  // the products that the catalyst offers
     std::string XsollaToken;
     bool ClearStaticData = false;
     bool ClearPlayerData = false;
-    Dictionary<std::int32_t> BankPurchases;  // times a pack was bought, by store id
+    Dictionary<std::int32_t> BankPurchases;  // how often each pack was bought, by its id in the store
 
     friend void Describe(auto& f, Service& r) {
         f("dayTimer", r.DayTimer)("music", r.Music)("sound", r.Sound)("numVisits", r.NumVisits)("timeVisits", r.TimeVisits);
@@ -81,11 +81,11 @@ struct Service {
     }
 };
 
-// Everything that is kept of a player: the own farm, or a friend's during a visit.
+// A player's complete record: the player's own, or a friend's during a visit.
 struct Player {
     std::string Id;
-    std::string Group;  // of the configuration
-    std::string Uid;    // public; never the id used to log in
+    std::string Group;  // the group of players; each can have its own configuration
+    std::string Uid;    // public, like "p27"; never the id that is used to log in
     std::string FBId;
     std::int64_t Level = 0;
     std::string Country;
@@ -100,8 +100,8 @@ struct Player {
     SharedList<Build> Builds;
     SharedList<Net::AuthResponse::Market> Market;
     SharedList<Net::AuthResponse::Market> FriendsMarket;
-    std::vector<std::string> Oneoff;  // completed tutorial steps, and "sale;" + id of sales bought
-    Dictionary<RawJson> Custom;       // counters, timers and flags by name (records/Custom.h)
+    std::vector<std::string> Oneoff;  // completed steps of the guide, and "sale;" + id for offers that were bought
+    Dictionary<RawJson> Custom;       // counters, timers and flags (records/Custom.h)
     bool Online = false;
     Boxed<Net::AuthResponse::Mine> Mine;
     std::string Name;
@@ -109,14 +109,14 @@ struct Player {
     std::vector<std::string> Trades;
     Boxed<Net::AuthResponse::Expedition> Expedition;
     bool IsDeveloper = false;
-    Dictionary<std::int64_t> Axels;  // by product, until when it is accelerated
+    Dictionary<std::int64_t> Axels;  // until when the catalyst accelerates each product
     SharedList<Net::AuthResponse::NyMarket> NyMarket;
     std::vector<AdvGift> AdvGifts;
-    std::int64_t ShortUid = 0;  // by which other players know this one
+    std::int64_t ShortUid = 0;  // the id that other players see
     Boxed<Net::AuthResponse::Friends> Friends;
     SharedList<GiftMail> GiftMails;
     Boxed<Net::AuthResponse::DailyRating> DailyRating;
-    Dictionary<std::int64_t> Drops;  // amounts received as rewards so far
+    Dictionary<std::int64_t> Drops;  // how much of each type the player has received as rewards
     bool Paying = false;
     Boxed<Net::AuthResponse::Lighthouse> Lighthouse;
     std::shared_ptr<Net::AuthResponse::Season> Season;
@@ -151,9 +151,9 @@ const FieldList& FieldsOf(const Player*);
 // The reply to a login.
 struct AuthResponse {
     std::shared_ptr<Net::AuthResponse::Player> Player;
-    std::int64_t Time = 0;  // of the server
+    std::int64_t Time = 0;  // the server's time
     std::string About;
-    std::string Cache;  // tag of the configuration to use
+    std::string Cache;  // the version tag of the configuration to use
 
     friend void Describe(auto& f, AuthResponse& r) { f("player", r.Player)("time", r.Time)("about", r.About)("cache", r.Cache); }
 };

@@ -6,17 +6,17 @@ namespace Net::AuthResponse {
 
 struct Order {
     std::int64_t Id = 0;
-    std::string Type;   // its template
-    std::string Build;  // the kind of building that gives the order
+    std::string Type;   // the id of its OrderData
+    std::string Build;  // the kind of building where its customer waits
     std::int64_t Level = 0;
     bool Predefined = false;
     std::string Customer;
     std::vector<Consum> Products;
     Timer Expire;
-    Timer Recreate;  // until a new order takes its place
+    Timer Recreate;  // when it is over, a new order replaces this one
     std::vector<Consum> Rewards;
     bool IsProbModified = false;
-    bool NetworkWait = false;  // a request is on its way
+    bool NetworkWait = false;  // a request for it is pending; not sent
 
     friend void Describe(auto& f, Order& r) {
         f("id", r.Id)("type", r.Type)("build", r.Build)("level", r.Level)("predefined", r.Predefined)("customer", r.Customer);
@@ -27,7 +27,7 @@ struct Order {
 
 // An extra reward of a pier order for watching an advert.
 struct AdvGift {
-    std::int64_t Id = 0;  // of the order
+    std::int64_t Id = 0;  // the id of the order
     std::vector<Consum> Rewards;
 
     friend void Describe(auto& f, AdvGift& r) { f("id", r.Id)("rewards", r.Rewards); }
@@ -55,7 +55,7 @@ struct ChainTask {
 struct ChainTasks {
     std::string CurrentChainTaskId;
     Dictionary<ChainTask> InProgress;
-    std::int64_t MinLevel = -1;  // below 0 he is given none; so it is without this record
+    std::int64_t MinLevel = -1;  // below 0: the player has no chain tasks
 
     friend void Describe(auto& f, ChainTasks& r) {
         f("currentChainTaskId", r.CurrentChainTaskId)("inProgress", r.InProgress)("minLevel", r.MinLevel);
@@ -66,7 +66,7 @@ struct SeasonTask {
     std::string TaskId;
     std::int64_t Amount = 0;
     std::int64_t Counter = 0;
-    bool IsSetMode = false;            // progress replaces the counter
+    bool IsSetMode = false;            // progress replaces the counter instead of adding to it
     std::vector<std::string> Payload;  // distinct values already counted
     std::int64_t Tid = 0;
 
@@ -78,7 +78,7 @@ struct SeasonTask {
 
 struct SeasonStage {
     std::int64_t Level = 0;
-    std::int64_t StartDay = 0;  // opens so many days after the season
+    std::int64_t StartDay = 0;  // the day of the season on which it opens, from 0
     std::vector<Consum> Reward;
     std::vector<Consum> Xreward;  // for the season pass
     std::vector<SeasonTask> Tasks;
@@ -95,7 +95,7 @@ struct SeasonStage {
 struct Season {
     std::string Id;
     std::int64_t StartTime = 0;
-    std::int64_t Stage = 0;  // stages reached
+    std::int64_t Stage = 0;  // number of completed stages before the first open one
     bool SeasonPass = false;
     bool SeasonPassPlus = false;
     std::vector<SeasonStage> Stages;
@@ -116,7 +116,7 @@ struct DailyBonusReward {
 };
 
 struct DailyBonus {
-    std::int32_t ActiveDay = 0;  // the day whose reward is current
+    std::int32_t ActiveDay = 0;  // the day of the current reward, from 1
     std::int64_t InitDay = 0;
     std::vector<DailyBonusReward> Rewards;
     std::vector<DailyBonusReward> ExtraRewards;
@@ -143,7 +143,7 @@ struct DailyRatingData {
 
 struct DailyRating {
     std::vector<DailyRatingData> Places;
-    std::optional<DailyRatingData> Reward;  // the row of the finished rating
+    std::optional<DailyRatingData> Reward;  // the player's row in the last finished contest
     std::string TaskId;
     std::string PrevTaskId;
     std::int64_t RewardTimer = 0;

@@ -42,7 +42,7 @@ struct PlayerLinkRestoreFBResponse {
     friend void Describe(auto& f, PlayerLinkRestoreFBResponse& r) { f("first_link", r.FirstLink); }
 };
 
-// Data of the news "serverRestart".
+// The data of the server event "serverRestart".
 struct ServerRestartData {
     std::int32_t TimeUntilRestart = 0;
 

@@ -19,8 +19,8 @@ struct LighthouseBox {
 };
 
 struct Lighthouse {
-    Timer Arrival;                     // the truck is on its way
-    Timer Expire;                      // time to fill the boxes
+    Timer Arrival;                     // the truck's trip, from its departure to its return
+    Timer Expire;                      // the time for filling the boxes
     std::vector<LighthouseBox> Boxes;  // three to a carriage
     std::int64_t Filled = 0;
     std::vector<Consum> Rewards;
@@ -45,7 +45,7 @@ struct Box {
     }
 };
 
-// What happened on an expedition.
+// An entry in the submarine's log.
 struct Note {
     std::int64_t Time = 0;  // seconds after the start
     std::string Message;
@@ -59,7 +59,7 @@ struct Note {
 };
 
 struct Expedition {
-    std::optional<Net::AuthResponse::Timer> Timer;  // of the way out, or home once Comeback is set
+    std::optional<Net::AuthResponse::Timer> Timer;  // the search or, once Comeback is set, the way home
     std::vector<Box> Boxes;
     std::vector<Note> Notes;
     bool Comeback = false;

@@ -9,7 +9,7 @@ struct Sale {
     std::int64_t StartTime = 0;
     std::int64_t StartDay = 0;
     bool Bought = false;
-    bool IsNew = false;  // not yet shown
+    bool IsNew = false;  // not shown to the player yet
 
     friend void Describe(auto& f, Sale& r) {
         f("id", r.Id)("startTime", r.StartTime)("startDay", r.StartDay)("bought", r.Bought)("isNew", r.IsNew);
@@ -29,8 +29,8 @@ struct LuckyCoin {
     Timer ExpirationTimer;
     bool IsActivated = false;
     bool IsAvailable = false;
-    double Value = 0;           // bonus on packs bought while it is active
-    std::vector<double> Slots;  // of the roulette
+    double Value = 0;           // the factor for packs that are bought while it is active
+    std::vector<double> Slots;  // the factors on the wheel
 
     friend void Describe(auto& f, LuckyCoin& r) {
         f("id", r.Id)("coinInfoId", r.CoinDataId)("expirationTimer", r.ExpirationTimer)("isActivated", r.IsActivated);
@@ -45,7 +45,7 @@ struct Sales {
     std::vector<SaleSituational> SituationalQueue;
     Dictionary<std::int64_t> OnCooldown;
     Net::AuthResponse::LuckyCoin LuckyCoin;
-    std::optional<Sale> LastChance;  // offered once more before it goes
+    std::optional<Sale> LastChance;  // an expired offer that can be bought once more
 
     friend void Describe(auto& f, Sales& r) {
         f("nextDay", r.NextDay)("nextId", r.NextId)("slots", r.Slots)("situationalQueue", r.SituationalQueue);

@@ -12,7 +12,7 @@ struct Friend {
     bool FbFriend = false;
     bool Inactive = false;
     bool SeasonPass = false;
-    std::int64_t Expire = 0;  // of a request
+    std::int64_t Expire = 0;  // when a friend request ends
 
     friend void Describe(auto& f, Friend& r) {
         f("name", r.Name)("level", r.Level)("market", r.Market)("gift", r.Gift)("fbFriend", r.FbFriend)("inactive", r.Inactive);
@@ -20,7 +20,7 @@ struct Friend {
     }
 };
 
-// By the short id of the other player.
+// The maps' keys are the other players' short ids.
 struct Friends {
     std::map<std::int64_t, std::shared_ptr<Friend>> List;
     std::map<std::int64_t, std::shared_ptr<Friend>> Active;
@@ -43,7 +43,7 @@ struct GiftMailReward {
     }
 };
 
-// A letter with gifts.
+// A mail with gifts.
 struct GiftMail {
     std::string Id;
     std::int64_t Mid = 0;
@@ -63,16 +63,16 @@ struct GiftMail {
 // A slot of a player's market.
 struct Market {
     std::int64_t Id = 0;
-    std::optional<Net::AuthResponse::Consum> Consum;  // none in an empty slot
+    std::optional<Net::AuthResponse::Consum> Consum;  // empty if the slot is empty
     std::optional<Net::AuthResponse::Consum> Price;
     std::int64_t Duration = 0;
     std::int64_t StartTime = 0;
     bool ForFriends = false;
     bool ForGlobal = false;
-    std::string Uid;  // the buyer, empty until sold; in a foreign market the seller
+    std::string Uid;  // the buyer, empty until sold; at another player's stall, the seller
     bool Global = false;
-    std::string Name;           // the buyer
-    std::int64_t ShortUid = 0;  // the buyer
+    std::string Name;           // the buyer's name
+    std::int64_t ShortUid = 0;  // the buyer's short id
 
     friend void Describe(auto& f, Market& r) {
         f("id", r.Id)("consum", r.Consum)("price", r.Price)("duration", r.Duration)("startTime", r.StartTime);
@@ -81,7 +81,7 @@ struct Market {
     }
 };
 
-// An offer of the bot store.
+// An offer in Gustav's shop.
 struct NyMarket {
     std::int64_t Id = 0;
     Net::AuthResponse::Consum Consum;
@@ -106,7 +106,7 @@ struct Markets {
 
 namespace Net::Trade {
 
-// An offer of the radio market.
+// An offer on the radio.
 struct Trade {
     std::int64_t Id = -1;
     Net::AuthResponse::Consum Consum;
@@ -117,7 +117,7 @@ struct Trade {
     bool ForGlobal = false;
     std::string Uid;
     bool Global = false;
-    std::string Owner;  // the seller, by whom the offer is bought
+    std::string Owner;  // the seller: "p27", or "1" for the bot
     std::string Name;
     bool InActive = false;
 
@@ -135,7 +135,7 @@ namespace Net::ChatMessage {
 struct MessageConsum {
     std::string Type;
     std::int64_t Amount = 0;
-    std::int64_t SharedAmount = 0;  // given by friends so far
+    std::int64_t SharedAmount = 0;  // how much friends have given so far
 
     friend void Describe(auto& f, MessageConsum& r) { f("type", r.Type)("amount", r.Amount)("sharedAmount", r.SharedAmount); }
 };

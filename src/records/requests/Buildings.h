@@ -19,10 +19,11 @@ struct TilePoint {
 
 struct BuildBuy {
     static constexpr Method kMethod{.Code = "builds.buy"};
-    std::int64_t X = 0;  // in the data frame of the map
+    std::int64_t X = 0;  // in the data frame (game/map/Cell.h)
     std::int64_t Y = 0;
     std::string Type;
-    // Not sent: what the player was offered. A level that he reaches meanwhile changes nothing.
+    // Not sent: the price and the construction time that the player was offered. They stay the same if the player reaches a new
+    // level before placing the building.
     std::optional<Net::AuthResponse::Consum> Cost = {};
     std::int64_t Seconds = 0;
 
@@ -38,7 +39,7 @@ struct BuildBuyForFriend {
     static constexpr Method kMethod{.Code = "builds.buyForFriend", .FromFriendFarm = true, .Alone = "friends"};
     std::int64_t ForSeq = 0;
     std::string Type;
-    Net::AuthResponse::Consum Cost = {};  // not sent: it depends on the friend's farm
+    Net::AuthResponse::Consum Cost = {};  // not sent: the price, which depends on the friend's farm
 
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
@@ -67,11 +68,12 @@ struct BuildCreateGrass {
     friend void Describe(auto& f, BuildCreateGrass& r) { f("tiles", r.Tiles)("type", r.Type); }
 };
 
-// What is done to one thing on the farm. It is named twice: by the time that the server hears of it, another may stand there.
+// A request about one building on the farm. It contains the id and the kind, so that the server can refuse if the id belongs to
+// another building by then.
 struct OfBuilding {
     std::int64_t Bid = 0;
     std::int64_t Test = 0;
-    std::string T;  // its kind
+    std::string T;  // the kind of building
     bool Adv = false;
 
     friend void Describe(auto& f, OfBuilding& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
@@ -133,7 +135,7 @@ struct BuildsRepairBuilding : OfBuilding {
 
 struct BuildsReplaceBuildingSite : OfBuilding {
     static constexpr Method kMethod{.Code = "builds.replaceBuildingSite", .AtOnce = true};
-    std::optional<std::int64_t> Before = {};  // not sent: how many of the kind will stand by then, when the game waits for some
+    std::optional<std::int64_t> Before = {};  // not sent: how many of the kind there are already, pending ones included
 
     using Reply = Net::AuthResponse::ReciveDataReplaceBuildingSite;
     Refusal May(const Farm& farm) const;
@@ -145,8 +147,8 @@ struct BuildsReplaceBuildingSite : OfBuilding {
 struct RegionUnlock {
     static constexpr Method kMethod{.Code = "regions.unlock", .AtOnce = true, .Alone = "region"};
     std::string Rid;
-    bool Money = false;  // that part is paid
-    bool Goods = false;  // that one is paid
+    bool Money = false;  // pays RegionData::Price
+    bool Goods = false;  // pays RegionData::PriceProduct
 
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;

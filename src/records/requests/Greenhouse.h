@@ -109,7 +109,7 @@ struct GreenhouseHelpToFriend {
     std::int64_t Bid = 0;
     std::int64_t Seq = 0;
 
-    using Reply = Consums;  // the friend's thanks
+    using Reply = Consums;  // the player's reward for helping
     Refusal May(const Farm& farm) const;
     Consums Draw(const Farm& farm, Dice& dice) const;
     Outcome Do(OwnFarm& farm, const Consums& thanks) const;
@@ -170,7 +170,7 @@ struct GreenhouseGetRatingReward {
 struct GreenhouseCheckForRatingRewards {
     static constexpr Method kMethod{.Code = "vegetablesRating.checkForRatingRewards", .AtOnce = true};
 
-    using Reply = std::vector<Net::AuthResponse::ReciveVegetablesRatingPlace>;  // all that wait
+    using Reply = std::vector<Net::AuthResponse::ReciveVegetablesRatingPlace>;  // all rewards that haven't been taken
     friend void Describe(auto&, GreenhouseCheckForRatingRewards&) {}
 };
 

@@ -7,7 +7,7 @@ namespace Requests {
 struct PlayerUpdateCountersAndTimersResponse;
 
 struct Auth {
-    std::optional<std::string> Sig;  // proves a guest's id
+    std::optional<std::string> Sig;  // proves that a guest owns the id
     std::optional<std::string> Sid;
 
     friend void Describe(auto& f, Auth& r) { f("sig", r.Sig)("sid", r.Sid); }
@@ -23,14 +23,14 @@ struct SessionAuth {
     Requests::Auth Auth;
     std::string Ref;
     Requests::Init Init;
-    std::vector<std::string> Friends;  // ids at the social network
+    std::vector<std::string> Friends;  // their ids in the social network
     std::string TargetOS;
     std::int64_t BuildNumber = 0;
     std::string Name;
     std::string Adid;
     std::string Gaid;
 
-    using Reply = RawJson;  // an AuthResponse; the game reads it beside its frames, as it holds the whole farm
+    using Reply = RawJson;  // an AuthResponse; it is large, so the game parses it on another thread
     friend void Describe(auto& f, SessionAuth& r) {
         f("uid", r.Uid)("auth", r.Auth)("ref", r.Ref)("init", r.Init)("friends", r.Friends)("targetOS", r.TargetOS);
         f("buildNumber", r.BuildNumber)("name", r.Name)("adid", r.Adid)("gaid", r.Gaid);
@@ -45,7 +45,7 @@ struct SessionSave {
 
 struct PlayerAdvTheaterReward {
     static constexpr Method kMethod{.Code = "player.advTheaterReward", .AtOnce = true, .Alone = "theater"};
-    bool IsCancelled = false;  // not watched to the end
+    bool IsCancelled = false;  // the player didn't watch it to the end
 
     using Reply = Consums;
     Refusal May(const Farm& farm) const;

@@ -77,7 +77,7 @@ struct SlotsFertilize {
 struct SlotsOpenChest {
     static constexpr Method kMethod{.Code = "slots.openChest", .AtOnce = true, .Alone = "openChest"};
     std::int64_t Bid = 0;
-    bool Momentum = false;  // opened at once with a golden key
+    bool Momentum = false;  // opened immediately with a golden key
 
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
@@ -87,7 +87,7 @@ struct SlotsOpenChest {
 
 struct SlotsCollectNectar {
     static constexpr Method kMethod{.Code = "slots.collectNectar", .AtOnce = true, .Alone = "nectar"};
-    Dictionary<std::int64_t> Transactions;  // "nectarSlot_hiveSlot": units
+    Dictionary<std::int64_t> Transactions;  // units by "<slot id of the bush>_<slot id of the hive>"
 
     Refusal May(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
@@ -97,7 +97,7 @@ struct SlotsCollectNectar {
 struct SlotsRandAxel {
     static constexpr Method kMethod{.Code = "slots.randAxel", .AtOnce = true, .Alone = "catalyst"};
 
-    using Reply = std::vector<std::string>;  // the products offered
+    using Reply = std::vector<std::string>;  // the ids of the offered products
     Refusal May(const Farm& farm) const;
     Refusal May(const Reply& offer) const;
     Consums Price(const Farm& farm) const;

@@ -37,7 +37,7 @@ struct DailyBonusGetReward {
 struct DailyBonusOnLevelUp {
     static constexpr Method kMethod{.Code = "daily.onLevelUp", .AtOnce = true};
 
-    using Reply = Net::AuthResponse::DailyBonus;  // the calendar that begins
+    using Reply = Net::AuthResponse::DailyBonus;  // the new calendar
     friend void Describe(auto&, DailyBonusOnLevelUp&) {}
 };
 
@@ -110,7 +110,7 @@ struct OrdersRecreate {
     std::int64_t Oid = 0;
     bool Adv = false;
 
-    // It is mostly the game that asks, and that keeps the player from nothing.
+    // Each order has its own word. The game mostly sends this request by itself, and that must not block the player's actions.
     std::string Alone() const { return "order " + std::to_string(Oid); }
 
     Refusal May(const Farm& farm) const;
@@ -132,7 +132,7 @@ struct SeasonUpdateSeasons {
 struct SeasonGetReward {
     static constexpr Method kMethod{.Code = "season.getReward", .AtOnce = true, .Alone = "season"};
     std::int64_t Stage = 0;
-    bool Reward = false;  // one of the two is true
+    bool Reward = false;  // exactly one of Reward and Xreward is true
     bool Xreward = false;
 
     Refusal May(const Farm& farm) const;
@@ -140,10 +140,10 @@ struct SeasonGetReward {
     friend void Describe(auto& f, SeasonGetReward& r) { f("stage", r.Stage)("reward", r.Reward)("xreward", r.Xreward); }
 };
 
-// All that an ended season still owes. The next one begins with it, if there is one.
+// Takes all remaining rewards of a finished season and joins the next one, if there is one.
 struct SeasonGetRewards {
     static constexpr Method kMethod{.Code = "season.getRewards", .AtOnce = true, .Alone = "season"};
-    using Reply = std::optional<Net::AuthResponse::Season>;  // as it is drawn: both sides count there what the last one owed
+    using Reply = std::optional<Net::AuthResponse::Season>;  // the next season; both sides compute the rewards themselves
 
     Refusal May(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
@@ -153,7 +153,7 @@ struct SeasonGetRewards {
 
 struct SeasonSkipTask {
     static constexpr Method kMethod{.Code = "season.skipTask", .AtOnce = true, .Alone = "season"};
-    std::string Tid;  // the number of the task
+    std::string Tid;  // SeasonTask::Tid
     bool UseTicket = false;
 
     Refusal May(const Farm& farm) const;

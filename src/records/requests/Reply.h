@@ -6,8 +6,8 @@
 
 #include "records/requests/Request.h"
 
-// How a reply travels: as JSON, and where there may be none (an optional, a shared_ptr) as nothing. A request whose reply says in
-// that case that somebody is unknown names the flag that is true then:
+// Replies are sent as JSON. An empty optional or a null shared_ptr is sent as an empty text. Some requests send a record with a
+// true flag instead, which means that the player is unknown. They declare the flag:
 //
 //     static constexpr auto kUnknown = &FriendsAddRequestResponse::Notfound;
 namespace Requests {
@@ -38,7 +38,7 @@ std::string WriteReply(const typename Request::Reply& reply) {
 template <HasReply Request>
 bool ReadReply(const std::string& text, typename Request::Reply& reply, std::string* error = nullptr) {
     if constexpr (std::same_as<typename Request::Reply, RawJson>) {
-        reply.Text = text;  // whoever asked makes of it what he can
+        reply.Text = text;  // the caller parses it
         return true;
     } else {
         if constexpr (requires { Request::kUnknown; }) {

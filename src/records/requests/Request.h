@@ -12,35 +12,36 @@ struct Outcome;
 struct Refusal;
 class Dice;
 
-// Every request is a struct of its own with its keys and its kMethod; the client sends it, the server reads it. What comes back,
-// if something does, is its `using Reply = ...`; what it does to the farm it declares, too (rules/Action.h).
+// Every request is a struct with its parameters and a kMethod. The game sends it and the server reads it. If there is a reply,
+// its type is declared as `using Reply = ...`. Requests that change the farm also declare how (rules/Action.h).
 namespace Requests {
 
-// How a request travels.
+// How a request is sent.
 struct Method {
     std::string_view Code;
-    bool AtOnce = false;          // closes the open pack, as every request with a reply does
-    bool FromFriendFarm = false;  // is also sent during a visit
-    bool Sent = true;             // the game sends it; the server answers only such methods
+    bool AtOnce = false;          // sent immediately instead of collecting more requests; always so for requests with a reply
+    bool FromFriendFarm = false;  // can also be sent during a visit to a friend's farm
+    bool Sent = true;             // false: an old method that the game doesn't send and the server doesn't answer
     bool Logged = true;
     bool ShortReplyLog = false;
-    std::string_view Alone = {};  // of the requests with the same word one waits at a time; a request may also have an Alone()
+    // If set, only one request with the same word can be pending; Alone() of a request overrides it.
+    std::string_view Alone = {};
 };
 
-// A pack has room for one reply, so it ends with such a request.
+// The answer to a pack can contain only one reply, so such a request is always the last in its pack.
 template <class Request>
 concept HasReply = requires { typename Request::Reply; };
 
-// What each entry of a pack begins with.
+// The first members of each entry in a pack.
 struct OpData {
-    std::int64_t Cid = 0;  // place in the pack, from 1
+    std::int64_t Cid = 0;  // position in the pack, from 1
     std::string Method;
-    std::int64_t Now = 0;  // the client's server clock
+    std::int64_t Now = 0;  // the server's time as the game knows it
 
     friend void Describe(auto& f, OpData& r) { f("cid", r.Cid)("method", r.Method)("now", r.Now); }
 };
 
-// A request as it stands in a pack: its own keys, given as JSON, follow those of every entry.
+// An entry of a pack: the members of OpData, followed by the request's own parameters, which `keys` contains as JSON.
 inline std::string PackEntry(const OpData& head, const std::string& keys) {
     std::string entry = ToJson(head);
     if (keys.size() > 2) entry.replace(entry.size() - 1, 1, "," + keys.substr(1));
@@ -51,23 +52,23 @@ std::string PackEntry(const OpData& head, const Request& request) {
     return PackEntry(head, ToWholeJson(request));
 }
 
-// What is posted: a pack of requests.
+// The body of a POST: a pack of requests.
 struct BaseData {
     std::vector<RawJson> Pack;
     std::int32_t T = 0, E = 0, P = 0, A = 0;
-    std::int64_t Rid = 0;  // counts requests; repeated only when a reply was lost
-    std::string Sid;       // the session
+    std::int64_t Rid = 0;  // the pack's number; a pack that is sent again because its answer was lost keeps its number
+    std::string Sid;       // the session's id
 
     friend void Describe(auto& f, BaseData& r) {
         f("pack", r.Pack)("t", r.T)("e", r.E)("p", r.P)("a", r.A)("_rid", r.Rid)("_sid", r.Sid);
     }
 };
 
-// Why the pack stopped.
+// The error that ended the execution of a pack.
 struct ResponseError {
     std::int32_t Code = -1;
     std::int64_t CommandId = -1;
-    std::optional<std::vector<std::int64_t>> UnDone;  // places of the entries that were not run
+    std::optional<std::vector<std::int64_t>> UnDone;  // positions of the entries that were not executed
     RawJson Data;
 
     friend void Describe(auto& f, ResponseError& r) { f("code", r.Code)("cid", r.CommandId)("undone", r.UnDone)("data", r.Data); }
@@ -77,7 +78,7 @@ struct ResponseError {
 
 namespace Net::BaseResponse {
 
-// News that the server sends along with a reply.
+// An event that the server sends along with an answer.
 struct BaseServerEvent {
     std::string Type;
     RawJson Data;
@@ -85,7 +86,7 @@ struct BaseServerEvent {
     friend void Describe(auto& f, BaseServerEvent& r) { f("event", r.Type)("data", r.Data); }
 };
 
-// The answer to a pack. `Response` is the result of its last operation that has one.
+// The answer to a pack. `Response` is the reply to its last request.
 struct BaseResponse {
     RawJson Error;
     RawJson Response;

@@ -35,7 +35,7 @@ struct BoatRentalFreeDelivery {
 
 struct BoatRentalRewardDelivery {
     static constexpr Method kMethod{.Code = "toyBoat.deliveryReward", .Alone = "toyBoat"};
-    std::string CountId;  // the number of the offer
+    std::string CountId;  // the player's choice: "1" to "3"
 
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
@@ -124,7 +124,7 @@ struct LighthouseFill {
 struct LighthouseAxelerate {
     static constexpr Method kMethod{.Code = "lighthouse.axelerate", .Alone = "lighthouse"};
     std::int64_t Oid = 0;
-    std::int64_t Delta = 0;  // seconds skipped, as the game sees it; the server goes by its own clock
+    std::int64_t Delta = 0;  // seconds skipped by the game's clock; the server ignores it and uses its own clock
 
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
@@ -150,7 +150,7 @@ struct LighthouseRecreate {
 
 struct MineAdd {
     static constexpr Method kMethod{.Code = "mine.add", .Alone = "mine"};
-    std::string Type;  // the tool spent, or "adv"
+    std::string Type;  // the tool, or "adv"
     bool Adv = false;
 
     Refusal May(const Farm& farm) const;
@@ -161,7 +161,7 @@ struct MineAdd {
 
 struct MineOpen {
     static constexpr Method kMethod{.Code = "mine.open", .Alone = "mine"};
-    std::int64_t Sid = 0;  // the cell
+    std::int64_t Sid = 0;  // the id of the cell
 
     Refusal May(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;

@@ -5,7 +5,7 @@
 
 namespace Requests {
 
-// What the app store confirms a purchase with.
+// The app store's proof of a purchase.
 struct ServerReceipt {
     std::string PackageName;
     std::string ProductId;
@@ -45,7 +45,7 @@ struct PlayerPurchaseIAP {
     static constexpr Method kMethod{.Code = "payments.payment_an", .AtOnce = true, .FromFriendFarm = true, .Logged = false};
     ServerReceipt Receipt;
     std::string CoinOfLuckId;
-    std::int64_t ForSeq = 0;  // short id of the friend it is bought for, else -1
+    std::int64_t ForSeq = 0;  // the short id of the friend who gets it, or -1
     double RealPrice = 0;     // for statistics only
     bool Restore = false;
 

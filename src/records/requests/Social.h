@@ -46,8 +46,8 @@ struct FriendsGetFriends {
 };
 
 struct FriendsAddRequestResponse {
-    bool Request = false;     // it waits for the other player
-    bool Friendship = false;  // both had asked
+    bool Request = false;     // a new friend request was sent to the other player
+    bool Friendship = false;  // the other player had already sent one, so they are friends now
     bool Notfound = false;
     std::shared_ptr<Net::AuthResponse::Friend> Friend;
 
@@ -82,7 +82,7 @@ struct FriendsGetFriendInfo {
     static constexpr Method kMethod{.Code = "friends.getFriendInfo", .AtOnce = true};
     std::int64_t Seq = 0;
 
-    using Reply = std::shared_ptr<Net::FriendInfo::FriendInfo>;  // null when nobody has that number
+    using Reply = std::shared_ptr<Net::FriendInfo::FriendInfo>;  // null when there is no such player
     static constexpr auto kUnknown = &FriendsAddRequestResponse::Notfound;
     friend void Describe(auto& f, FriendsGetFriendInfo& r) { f("seq", r.Seq); }
 };
@@ -91,14 +91,14 @@ struct FriendsGetFriendProfile {
     static constexpr Method kMethod{.Code = "friends.getFriendProfile", .AtOnce = true, .FromFriendFarm = true};
     std::int64_t Seq = 0;
 
-    using Reply = std::shared_ptr<Net::AuthResponse::Player>;  // null when he has moved away
+    using Reply = std::shared_ptr<Net::AuthResponse::Player>;  // null when the player no longer exists
     static constexpr auto kUnknown = &Net::FriendsGetProfileResponse::FriendsGetProfileResponse::NotFound;
     friend void Describe(auto& f, FriendsGetFriendProfile& r) { f("seq", r.Seq); }
 };
 
 struct FriendsGetGift {
     static constexpr Method kMethod{.Code = "friends.getGift", .AtOnce = true, .FromFriendFarm = true};
-    std::int64_t Seq = 0;  // the friend on whose farm it is taken
+    std::int64_t Seq = 0;  // the friend on whose farm the present is
 
     using Reply = Consums;
     Consums Draw(const Farm& farm, Dice& dice) const;
@@ -109,7 +109,7 @@ struct FriendsGetGift {
 struct MessagesGetMessages {
     static constexpr Method kMethod{.Code = "messages.getMessages", .AtOnce = true};
     std::int64_t Seq = 0;
-    std::optional<std::int64_t> Mid;  // the newest message already held
+    std::optional<std::int64_t> Mid;  // the newest message that the game already has
 
     using Reply = SharedList<Net::ChatMessage::ChatMessage>;
     friend void Describe(auto& f, MessagesGetMessages& r) { f("seq", r.Seq)("mid", r.Mid); }
@@ -126,7 +126,7 @@ struct MessagesSendMessage {
     static constexpr Method kMethod{.Code = "messages.sendMessage", .AtOnce = true, .Alone = "message"};
     std::optional<Net::AuthResponse::Consum> Consum;
     std::optional<std::string> Sticker;
-    std::optional<std::int64_t> Mid;  // the newest message already held
+    std::optional<std::int64_t> Mid;  // the newest message that the game already has
     bool UseTicket = false;
 
     using Reply = SendMessageResponse;
@@ -139,7 +139,7 @@ struct MessagesSendMessage {
 };
 
 struct ShareResponse {
-    std::int64_t RemainingAmount = 0;  // still asked for
+    std::int64_t RemainingAmount = 0;  // how much the friend still needs
 
     friend void Describe(auto& f, ShareResponse& r) { f("remainingAmount", r.RemainingAmount); }
 };
@@ -147,7 +147,7 @@ struct ShareResponse {
 struct MessagesShare {
     static constexpr Method kMethod{.Code = "messages.share", .AtOnce = true, .Alone = "message"};
     std::int64_t Mid = 0;
-    std::string Type = {};  // not sent: what that message asks for
+    std::string Type = {};  // not sent: the product that the message asks for
 
     using Reply = ShareResponse;
     Refusal May(const Farm& farm) const;
@@ -166,7 +166,7 @@ struct MessagesGetGiftMails {
 struct MessagesGetGiftFromMail {
     static constexpr Method kMethod{.Code = "messages.getGiftFromMail"};
     std::string GiftMailId;
-    Consums Goods = {};  // not sent: what is in that letter
+    Consums Goods = {};  // not sent: the goods in the mail
 
     std::string Alone() const { return "letter " + GiftMailId; }
     Outcome Do(OwnFarm& farm) const;
@@ -195,7 +195,7 @@ struct BotStoreRubyRefreshBotStore {
     friend void Describe(auto& f, BotStoreRubyRefreshBotStore& r) { f("useTicket", r.UseTicket); }
 };
 
-// Comes with the refusal to refresh the store before its time.
+// The details of the error ALREADY_UPDATED: it is too early for new offers.
 struct BotStoreTimerRefreshBotStoreResponse {
     std::int64_t Correction = 0;  // seconds until the next refresh
 
@@ -223,11 +223,11 @@ struct TradesGetMarkets {
 struct TradesBuy {
     static constexpr Method kMethod{.Code = "trades.buy", .AtOnce = true, .FromFriendFarm = true};
     std::int64_t Sid = 0;
-    std::string Uid;  // the seller on the radio
+    std::string Uid;  // the seller of an offer on the radio
     bool Global = false;
     bool FriendsMarket = false;
-    std::int64_t Seq = 0;                        // the seller whose stall it is
-    Net::AuthResponse::Consum Goods, Cost = {};  // not sent: as he has offered them
+    std::int64_t Seq = 0;                        // the seller of an offer at a stall
+    Net::AuthResponse::Consum Goods, Cost = {};  // not sent: the goods and their price
 
     using Reply = Net::FriendsBuyResponse::FriendsBuyResponse;
     Refusal May(const Farm& farm) const;
@@ -241,13 +241,13 @@ struct TradesBuy {
 
 struct TradesSell {
     static constexpr Method kMethod{.Code = "trades.sell", .AtOnce = true};
-    std::int64_t Sid = 0;  // the own slot
+    std::int64_t Sid = 0;  // the player's slot
     std::string Type;
     std::int64_t Amount = 0;
     bool FriendsMarket = false;
-    std::int64_t Cost = 0;  // in coins, for all of it
+    std::int64_t Cost = 0;  // coins for all units together
 
-    using Reply = RawJson;  // the seconds until the bot buys it; whatever is no number leaves them to the rule
+    using Reply = RawJson;  // seconds until the bot buys it; if it isn't a number, the game computes them
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
@@ -291,7 +291,7 @@ struct TradesBuySlot {
 struct TradesGetTrades {
     static constexpr Method kMethod{.Code = "trades.getTrades", .AtOnce = true};
 
-    using Reply = SharedList<Net::Trade::Trade>;  // on the radio
+    using Reply = SharedList<Net::Trade::Trade>;  // the offers on the radio
     friend void Describe(auto&, TradesGetTrades&) {}
 };
 

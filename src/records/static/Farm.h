@@ -4,12 +4,12 @@
 
 namespace Net::Static {
 
-// A row of a random or conditional reward.
+// A possible reward.
 struct RewardElement {
     std::string Type;
-    std::int64_t Min = 0;  // given
-    std::int64_t Max = 0;  // the end of a random range
-    double Prob = 0;       // weight in a random pick; where every row is drawn, its chance
+    std::int64_t Min = 0;  // the minimum amount, or the exact one if nothing is drawn
+    std::int64_t Max = 0;  // the maximum amount
+    double Prob = 0;       // the weight when one row is drawn; the probability when each row is drawn separately
     std::string Pred;
     bool Decor = false;  // Type is a kind of building
 
@@ -21,8 +21,8 @@ struct RewardElement {
 // Everything that can be owned: goods, tools, currencies.
 struct ProductData {
     std::string Id;
-    std::string Icon;     // blank: the id
-    std::string Storage;  // "barn" and "silo" have a capacity
+    std::string Icon;     // blank: same as Id
+    std::string Storage;  // "barn" and "silo" are limited; other goods take no room
     std::string Group;
     std::int64_t Duration = 0;  // seconds, before acceleration and buffs
     std::int64_t NeedLevel = 0;
@@ -30,16 +30,16 @@ struct ProductData {
     double RubyPrice = 0;
     std::int64_t XpPrice = 0;
     bool Multytime = false;
-    bool Delivery = false;                     // can be ordered from the boat and asked of friends
-    std::int64_t CollectLimit = 0;             // units at which a hive or bush stops until it is collected
-    std::vector<AuthResponse::Consum> Prices;  // what one batch takes
+    bool Delivery = false;                     // the delivery boat can fetch it, and friends can be asked for it
+    std::int64_t CollectLimit = 0;             // how many harvests a tree gives; for nectar, how many units a bush gives
+    std::vector<AuthResponse::Consum> Prices;  // the price of producing it once
     std::vector<RewardElement> Rewards;
     std::string ResourceType;
-    double AxelProb = 0;  // weight in the catalyst's pick
+    double AxelProb = 0;  // weight in the catalyst's draw; 0: never
     bool BotPrioritySell = false;
-    std::int64_t MaxDrop = -1;  // ever given as level rewards; below 0: no limit
+    std::int64_t MaxDrop = -1;  // the most that a player ever gets of it as rewards for levels; below 0: no limit
     bool IsSpecial = false;
-    std::vector<std::string> CamRules;  // kinds of building that make it, for the camera
+    std::vector<std::string> CamRules;  // kinds of building to which the camera moves when the player looks for it
     std::string BuffId;
     bool HideAmount = false;
 
@@ -53,12 +53,12 @@ struct ProductData {
 };
 
 struct BuildDataPrice {
-    std::int64_t Level = 0;  // from which the row counts
-    std::int64_t Limit = 0;  // number of such buildings
+    std::int64_t Level = 0;  // the player's level from which the row applies
+    std::int64_t Limit = 0;  // the row applies while the player has fewer of them; -1: always
     AuthResponse::Consum Price;
-    std::int64_t Duration = 0;                     // of construction
-    std::vector<AuthResponse::Consum> SitePrices;  // materials of the building site
-    AuthResponse::Consum Gift;                     // price as a gift; without a type: Price
+    std::int64_t Duration = 0;                     // seconds of construction
+    std::vector<AuthResponse::Consum> SitePrices;  // materials for finishing the building site
+    AuthResponse::Consum Gift;                     // the price as a present for a friend; empty: same as Price
 
     friend void Describe(auto& f, BuildDataPrice& r) {
         f("level", r.Level)("limit", r.Limit)("price", r.Price)("duration", r.Duration)("sitePrices", r.SitePrices);
@@ -69,7 +69,7 @@ struct BuildDataPrice {
 // A kind of building, or of anything else that stands on the map.
 struct BuildData {
     std::string Id;
-    std::vector<std::string> Customers;  // whose orders it serves
+    std::vector<std::string> Customers;  // the customers who order here
     std::string Group;
     std::string SeasonId;
     std::int64_t Height = 0;
@@ -77,16 +77,16 @@ struct BuildData {
     bool Draggable = false;
     bool Salable = false;
     bool SalableOnlySeason = false;
-    bool Repeatable = false;  // placing one starts the next
+    bool Repeatable = false;  // after placing one, the player can place the next at once
     bool Giftable = false;
-    bool CalcPriceByLevel = false;  // the last price row that the level reaches counts
+    bool CalcPriceByLevel = false;  // the last row for the player's level applies, not the first that Limit allows
     std::vector<BuildDataPrice> Prices;
-    std::vector<std::string> Produce;  // product ids
+    std::vector<std::string> Produce;  // ids of products
     std::vector<AuthResponse::Consum> RemovePrices;
-    std::string RemoveReplacer;  // kind that takes its place when removed
+    std::string RemoveReplacer;  // the kind that replaces it when it is removed or repaired
     std::vector<RewardElement> RemoveRewards;
     std::int64_t StartSlots = 0;
-    std::vector<AuthResponse::Consum> SlotPrices;  // of the slots beyond StartSlots, in order
+    std::vector<AuthResponse::Consum> SlotPrices;  // prices of additional slots, in order
     std::int64_t StartFriendsSlots = 0;
     std::vector<AuthResponse::Consum> FriendSlotPrices;
     std::string RemoveSound;
@@ -101,7 +101,7 @@ struct BuildData {
     }
 };
 
-// Cells of the map in its data frame.
+// A rectangle of cells in the data frame (game/map/Cell.h).
 struct Area {
     std::int64_t X = 0;
     std::int64_t Y = 0;
@@ -113,11 +113,11 @@ struct Area {
 
 struct RegionData {
     std::string Id;
-    AuthResponse::Consum Price;  // paid apart from PriceProduct
+    AuthResponse::Consum Price;  // the money; paid separately from the goods in PriceProduct
     std::vector<AuthResponse::Consum> PriceProduct;
     std::int64_t NeedLevel = 0;
-    std::string NeedRid;  // region that must be open
-    std::string NeedBid;  // kind of building that must stand
+    std::string NeedRid;  // a region that the player must own first
+    std::string NeedBid;  // a kind of building that the player must have first
     std::vector<Area> Areas;
     std::vector<AuthResponse::Build> Builds;
 
@@ -129,7 +129,7 @@ struct RegionData {
 
 struct LevelData {
     std::int64_t Level = 0;
-    std::int64_t XpForUp = 0;  // to leave the level
+    std::int64_t XpForUp = 0;  // the experience for reaching the next level
     std::int64_t SiloDelta = 0;
     std::int64_t BarnDelta = 0;
     std::vector<AuthResponse::Consum> SiloPrice;
@@ -137,8 +137,8 @@ struct LevelData {
     std::vector<AuthResponse::Consum> Rewards;
     std::int64_t OrdersCount = 0;
     std::int64_t CaveCoinsPrice = 0;
-    double CoinsMultiplier = 0;       // 0 reads as 1
-    std::int64_t CoinsToBattery = 0;  // 0 or less: the constant of that name
+    double CoinsMultiplier = 0;       // 0 means 1
+    std::int64_t CoinsToBattery = 0;  // 0 or less: the constant "coinsToBattery" applies
 
     friend void Describe(auto& f, LevelData& r) {
         f("level", r.Level)("xpForUp", r.XpForUp)("siloDelta", r.SiloDelta)("barnDelta", r.BarnDelta)("siloPrice", r.SiloPrice);

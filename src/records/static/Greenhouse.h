@@ -15,7 +15,7 @@ struct GreenhouseData {
     bool Booster2Enabled = false;
     bool Booster3Enabled = false;
     bool Booster4Enabled = false;
-    std::vector<AuthResponse::Consum> Prices;  // of the upgrade to this level
+    std::vector<AuthResponse::Consum> Prices;  // the price of the upgrade to this level
 
     friend void Describe(auto& f, GreenhouseData& r) {
         f("level", r.Level)("maxEnergy", r.MaxEnergy)("refillEnergy", r.RefillEnergy)("startWeightBonus", r.StartWeightBonus);
@@ -73,7 +73,7 @@ struct VegetableEventAnswerResult {
     std::string Parameter;
     float Amount = 0;
     std::string Context;
-    std::int32_t Rating = 0;  // strength shown beside the result; the sign is its direction
+    std::int32_t Rating = 0;  // the strength that is shown for the result; negative: a decrease
     bool RatingInvertColor = false;
 
     friend void Describe(auto& f, VegetableEventAnswerResult& r) {
@@ -99,7 +99,7 @@ struct VegetableEventAnswer {
 
 struct VegetableEventData {
     std::string Id;
-    std::string IsEnabled;  // a text
+    std::string IsEnabled;  // "true" or "false"
     std::string Type;
     std::string Group;
     double Prob = 0;

@@ -9,7 +9,7 @@ struct OrderData {
     std::string Id;
     std::int64_t Level = 0;
     std::int64_t PriceLimit = 0;
-    std::int64_t SkipTime = 0;  // until a skipped order is replaced
+    std::int64_t SkipTime = 0;  // seconds until a skipped order is replaced
     std::int64_t RewardTime = 0;
     std::int64_t MinOrderSize = 0;
     std::int64_t MaxOrderSize = 0;
@@ -38,7 +38,7 @@ struct ProbOne {
     friend void Describe(auto& f, ProbOne& r) { f("type", r.Type)("prFactor", r.PrFactor)("amFactor", r.AmFactor); }
 };
 
-// Factors on the chance and amount of products at some levels.
+// Factors for the probability and the amount of products in orders at some levels.
 struct ProbData {
     std::int64_t FromLevel = 0;
     std::int64_t ToLevel = 0;
@@ -47,7 +47,7 @@ struct ProbData {
     friend void Describe(auto& f, ProbData& r) { f("fromLevel", r.FromLevel)("toLevel", r.ToLevel)("probs", r.Probs); }
 };
 
-// Price of an expedition's cargo box.
+// A box of the submarine: its price, and the time that it adds to the voyage.
 struct BoxData {
     std::int64_t Order = 0;
     std::int64_t Level = 0;
@@ -57,9 +57,9 @@ struct BoxData {
     friend void Describe(auto& f, BoxData& r) { f("order", r.Order)("level", r.Level)("time", r.Time)("prices", r.Prices); }
 };
 
-// What a customer or the advert theatre may give at some levels.
+// A set of gifts for some levels: from a customer, the advert theatre, the calendar and so on.
 struct GiftData {
-    std::string Id;  // "adv_theater_" + slot, or customer + "_order"
+    std::string Id;  // for example "adv_theater_" + day, or customer + "_order"
     std::int64_t FromLevel = 0;
     std::int64_t ToLevel = 0;  // exclusive
     std::vector<RewardElement> Gifts;
@@ -84,7 +84,7 @@ struct LighthouseProductProb {
     }
 };
 
-// One of the lighthouse's carriages.
+// A trailer of the lighthouse's truck.
 struct LighthouseData {
     std::int64_t Order = 0;
     std::int64_t Level = 0;

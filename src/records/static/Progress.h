@@ -4,13 +4,14 @@
 
 namespace Net::Static {
 
-// Something the player does that achievements, seasons and others count.
+// Something that the player does and that achievements, seasons and other trackers count.
 struct TaskData {
     std::string Id;
-    std::string Type;                             // name of the task type
-    bool IsSetMode = false;                       // a report replaces the count
-    std::vector<std::string> AcceptablePayloads;  // what it counts; empty: everything
-    Dictionary<bool> ProcBy;                      // trackers that count it: "achievs", "season", "chainTasks", "piggyBank"
+    std::string Type;                             // the name of a TaskType
+    bool IsSetMode = false;                       // progress replaces the count instead of adding to it
+    std::vector<std::string> AcceptablePayloads;  // the products or buildings that count; empty: all
+    // Which trackers count it: "achievs", "season", "chainTasks", "piggyBank", "rating".
+    Dictionary<bool> ProcBy;
     std::vector<std::string> CamRules;
 
     friend void Describe(auto& f, TaskData& r) {
@@ -24,7 +25,7 @@ struct AchievData {
     std::string TaskId;
     std::int64_t Order = 0;
     std::vector<std::string> By;
-    bool Loop = false;  // goes on counting after its last level
+    bool Loop = false;  // continues to count after its last level
     std::vector<AuthResponse::Level> Levels;
 
     friend void Describe(auto& f, AchievData& r) {
@@ -39,7 +40,7 @@ struct ChainTaskData {
     std::int64_t ToLevel = 0;
     std::int64_t Order = 0;
     std::int64_t Amount = 0;
-    std::int64_t Preset = 0;  // count to start with
+    std::int64_t Preset = 0;  // the initial count
     std::vector<AuthResponse::Consum> Rewards;
 
     friend void Describe(auto& f, ChainTaskData& r) {
@@ -51,7 +52,7 @@ struct ChainTaskData {
 struct SeasonDataStage {
     std::int64_t Level = 0;
     std::int64_t StartDay = 0;
-    std::int64_t TaskSkipPrice = 0;  // in rubies
+    std::int64_t TaskSkipPrice = 0;  // rubies
     std::vector<RewardElement> Rewards;
     std::vector<RewardElement> Xrewards;
     std::vector<std::string> Tasks;
@@ -65,7 +66,7 @@ struct SeasonDataStage {
 
 struct SeasonData {
     std::string Id;
-    mutable std::string DesignId = "butterfly";  // the game replaces one that it has no pictures of
+    mutable std::string DesignId = "butterfly";  // the game replaces it if it has no pictures for it
     std::int64_t StartTime = 0;
     std::int64_t EndTime = 0;
     std::int64_t FromLevel = 0;
@@ -81,7 +82,7 @@ struct SeasonData {
     }
 };
 
-// Bounds of a season task at some levels.
+// The range of amounts for a season's task at some levels.
 struct SeasonTasksData {
     std::string TaskId;
     std::int64_t FromLevel = 0;
@@ -98,11 +99,11 @@ struct SeasonTasksData {
 struct BuffData {
     std::string Id;
     std::string Type;            // "produce", "storage" or "noads"
-    std::int32_t Rarity = 0;     // the smallest shows its icon
+    std::int32_t Rarity = 0;     // of several active buffs, the one with the lowest value shows its icon
     std::string ExpirationType;  // "timer" or "endOfSeason"
-    float Value = 0;             // added to the factor
+    float Value = 0;             // is added to the factor
     std::int32_t Duration = 0;
-    std::vector<std::string> AcceptablePayloads;  // what it works on; empty: everything
+    std::vector<std::string> AcceptablePayloads;  // the products, groups or buildings that it affects; empty: all
 
     friend void Describe(auto& f, BuffData& r) {
         f("id", r.Id)("type", r.Type)("rarity", r.Rarity)("expirationType", r.ExpirationType)("value", r.Value);

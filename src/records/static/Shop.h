@@ -17,13 +17,13 @@ struct SaleData {
     std::string Id;
     std::string IconId;
     bool IsEnabled = false;
-    double Prob = 0;  // 0 or less: never offered
+    double Prob = 0;  // weight in the draw; 0 or less: never offered
     std::int64_t Level = 0;
     std::int64_t Duration = 0;
     std::int64_t StartTime = 0;
-    std::int64_t EndTime = 0;  // of a "launching" sale
+    std::int64_t EndTime = 0;  // only for "launching" offers
     std::int64_t Interval = 0;
-    std::string CheckBuild;  // not offered once such a building stands
+    std::string CheckBuild;  // not offered to players who own such a building
     std::int64_t CheckLevel = 0;
     bool Oneoff = false;
     bool ShowBigValutes = false;
@@ -32,13 +32,13 @@ struct SaleData {
     std::vector<std::string> SkipIds;
     std::int64_t BoughtDelay = 0;
     std::int64_t SkipDelay = 0;
-    double Benefit = 0;  // discount as a fraction
+    double Benefit = 0;  // the discount, from 0 to 1
     std::vector<SaleDataPrice> Prices;
-    std::string StoreId;  // when the platform's price has none
+    std::string StoreId;  // if the price for the platform has none
     std::string Pool;
     std::string Stage;
     std::string Type;       // "constant", "situational" or "launching"
-    std::string TimerType;  // other than "time" or empty: hidden
+    std::string TimerType;  // the remaining time is shown only if this is "time" or empty
     double MinPayment = 0;
     double MaxPayment = 0;
 
@@ -77,7 +77,7 @@ struct Product {
 
 struct BankData {
     std::string Id;
-    std::string ProductId;  // store id when the platform's price has none
+    std::string ProductId;  // the id in the store if the price for the platform has none
     std::string Type;       // "coins", "ruby", "noads" or "piggybank"
     std::int64_t Order = 0;
     std::string Benefit;
@@ -94,8 +94,9 @@ struct BankData {
 struct LuckyCoinData {
     std::string Id;
     std::int64_t FromLevel = 0;
-    std::int64_t ToLevel = 0;               // exclusive
-    std::int64_t MinSessionStartTimer = 0;  // seconds until it may drop
+    std::int64_t ToLevel = 0;  // exclusive
+    // The coin can drop from a random time on, between these numbers of seconds after the start of a session.
+    std::int64_t MinSessionStartTimer = 0;
     std::int64_t MaxSessionStartTimer = 0;
     std::vector<std::string> Products;
 
@@ -111,8 +112,8 @@ struct PiggyBankData {
     std::int64_t FromLevel = 0;
     std::int64_t ToLevel = 0;
     std::string BankId;
-    std::int64_t CapacityMin = 0;  // from here on it can be bought
-    std::int64_t CapacityMax = 0;  // full
+    std::int64_t CapacityMin = 0;  // the rubies from which it can be bought
+    std::int64_t CapacityMax = 0;  // the rubies with which it is full
     Dictionary<std::int32_t> RewardsByTaskType;
 
     friend void Describe(auto& f, PiggyBankData& r) {
@@ -133,7 +134,7 @@ struct AdvCounterData {
     }
 };
 
-// A country in which adverts may interrupt.
+// A country where the game shows interstitial adverts.
 struct AdvertisingData {
     std::string Country;
 

@@ -30,7 +30,7 @@ const Row* Find(const Index<Key, Row>& index, Key key) {
     return found == index.end() ? nullptr : found->second;
 }
 
-// Lists grow by doubling; these have come to their end.
+// Releases the unused capacity of all lists.
 struct Fit {
     template <class Member>
     Fit& operator()(std::string_view, Member& member) {
@@ -43,7 +43,7 @@ struct Fit {
     }
 };
 
-// The words are all that is still read in the document. They move together, so that the rest of it can go.
+// The texts are string_views into the JSON document. Copies them into one string, so that the document can be freed.
 void TakeWords(std::vector<LocData>& rows, std::string& words) {
     constexpr std::string_view LocData::* kWords[] = {&LocData::Key, &LocData::Ru, &LocData::En, &LocData::Fr,
                                                       &LocData::Jp,  &LocData::De, &LocData::Es};

@@ -8,7 +8,7 @@
 
 namespace Net::Static {
 
-// The domains' own headers tell more of these.
+// Forward declarations. Include the record's own header to access its members.
 struct AchievData;
 struct AdvCounterData;
 struct AdvertisingData;
@@ -38,8 +38,8 @@ struct TaskData;
 struct VegetableData;
 struct VegetableEventData;
 
-// The whole configuration of the game: one document, read once and never changed. Rows are found by id in constant time;
-// of rows with the same id the first one counts.
+// The complete configuration of the game: one JSON document, which is read once and never changed. The Find functions take
+// constant time and return null when there is no such row. If several rows have the same id, they return the first.
 struct Static {
     std::vector<AchievData> AchievDatas;
     std::vector<LevelData> LevelDatas;
@@ -53,7 +53,7 @@ struct Static {
     std::vector<ProductData> ProductDatas;
     std::vector<BankData> BankDatas;
     std::vector<BoxData> BoxDatas;
-    std::string Cache;  // tag of this document
+    std::string Cache;  // the version tag of this document
     std::string Group;
     std::vector<ProbData> ProbDatas;
     std::vector<LighthouseData> LighthouseDatas;
@@ -72,7 +72,7 @@ struct Static {
     std::vector<VegetableData> VegetableDatas;
     std::vector<GreenhouseData> GreenhouseDatas;
 
-    mutable std::shared_ptr<const void> TaskIndex;  // made by the rules on first use
+    mutable std::shared_ptr<const void> TaskIndex;  // created by rules/Tasks.cpp on first use
 
     const ProductData* FindProduct(std::string_view id) const;
     const BuildData* FindBuild(std::string_view id) const;
@@ -110,14 +110,14 @@ struct Static {
     struct Indexes;
     friend std::shared_ptr<const Static> Load(std::string document, std::string* error);
 
-    std::string _words;  // the letters of all LocDatas
+    std::string _words;  // holds all texts of LocDatas, which are string_views
     std::unique_ptr<Indexes> _indexes;
 };
 
-// Null, with the reason in `error`, when the document can't be read. May run on any thread.
+// Returns null and sets `error` when the document is invalid. Can be called on any thread.
 std::shared_ptr<const Static> Load(std::string document, std::string* error = nullptr);
 
-// Whether a row with FromLevel and ToLevel counts at a player's level.
+// Whether a row applies at a player's level: from FromLevel on, but below ToLevel.
 template <class Row>
 bool AppliesAt(const Row& row, std::int64_t level) {
     return row.FromLevel <= level && level < row.ToLevel;

@@ -7,7 +7,7 @@
 
 namespace Net::Static {
 
-// A named number or text of the rules.
+// A constant: a named number or text.
 struct ConstData {
     std::string Key;
     RawJson Value;
@@ -23,7 +23,7 @@ struct LocData {
     std::string_view Fr;
     std::string_view Jp;
     std::string_view De;
-    std::string_view Es;  // each text without data: none, so the English one is shown
+    std::string_view Es;  // if a text's data() is null, the English one is shown
 
     friend void Describe(auto& f, LocData& r) {
         f("key", r.Key)("ru", r.Ru)("en", r.En)("fr", r.Fr)("jp", r.Jp)("de", r.De)("sp", r.Es);
@@ -36,8 +36,8 @@ struct NotificationData {
     bool Enabled = false;
     std::int64_t FromLevel = 0;
     std::int64_t ToLevel = 0;       // exclusive
-    std::int64_t Order = 0;         // smallest first
-    std::int64_t MinTimeLimit = 0;  // announced only when more seconds are left
+    std::int64_t Order = 0;         // the row with the smallest value comes first
+    std::int64_t MinTimeLimit = 0;  // only announced if more than so many seconds are left
     std::int64_t Duration = 0;
 
     friend void Describe(auto& f, NotificationData& r) {
@@ -48,8 +48,8 @@ struct NotificationData {
 
 struct Character {
     std::string Name;
-    std::string Position;  // "right", else left
-    std::string Face;      // with which he says it; empty: his everyday one
+    std::string Position;  // "right"; anything else: left
+    std::string Face;      // the facial expression; empty: the normal one
 
     friend void Describe(auto& f, Character& r) { f("name", r.Name)("position", r.Position)("face", r.Face); }
 };
@@ -63,8 +63,8 @@ struct DialogPhrase {
 
 struct DialogData {
     std::string DialogId;
-    Dictionary<std::string> OppendByEvent;  // condition: "event" and "value"
-    Dictionary<std::string> DialogTrigger;  // what plays it: "event", "value", "weight"
+    Dictionary<std::string> OppendByEvent;  // the condition: "event" and "value"
+    Dictionary<std::string> DialogTrigger;  // what starts it: "event", "value", "weight"
     std::vector<DialogPhrase> DialogPhrases;
 
     friend void Describe(auto& f, DialogData& r) {
