@@ -3,9 +3,9 @@
 #include <concepts>
 #include <utility>
 
-// A member that lies in memory of its own and is there for as long as its owner, whose copies have copies of it. Whoever includes
-// the owner need not know the member's type; only the owner's constructors, destructor and assignments have to, so they stand in
-// a .cpp.
+// A member in separately allocated memory, never null, that is copied together with its owner. Its type can stay incomplete in
+// the owner's header. Only the owner's constructors, destructor and assignments need the complete type, so define those in a
+// .cpp.
 template <class T>
 class Boxed {
  public:

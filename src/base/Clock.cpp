@@ -34,7 +34,7 @@ std::optional<std::int64_t> SecondOf(const std::string& date) {
         if (!rest || *rest) continue;
         const int day = parts.tm_mday;
         const time_t time = timegm(&parts);
-        if (parts.tm_mday == day) return time;  // else the month is shorter
+        if (parts.tm_mday == day) return time;  // otherwise the month has no such day
     }
     return std::nullopt;
 }

@@ -4,32 +4,33 @@
 #include <optional>
 #include <string>
 
-// Seconds since the program started, on a clock that nobody can set and that also counts the time a device sleeps.
-// Everything that measures running time reads it, so that the whole game, its embedded server included, can run faster.
+// Seconds since the program started. The clock isn't affected by changes of the system's time, and it goes on while the device
+// sleeps. Use it for all durations, so that SetClockSpeed affects the whole game, including its embedded server.
 double ClockSeconds();
 std::int64_t ClockMilliseconds();
 void SetClockSpeed(double speed);
 double ClockSpeed();
 
-// From now on the clock stands still and moves only by AdvanceClock: for tests that play faster than time goes by.
+// Stops the clock, or lets it run again. A stopped clock moves only by AdvanceClock, so that tests can play faster than real
+// time.
 void StepClock(bool stepped);
 bool IsClockStepped();
 void AdvanceClock(double seconds);
 
-// Seconds since 1970 in UTC: the system's date when the program started, carried on by the clock above.
+// Seconds since 1970 in UTC: the system's time when the program started, plus ClockSeconds.
 double UtcSeconds();
 
-// "2027-03-01", or a time of that day, "2027-03-01T23:55", in seconds since 1970; none when there is no such day.
+// Converts "2027-03-01" or "2027-03-01T23:55" to seconds since 1970. Empty when there is no such day.
 std::optional<std::int64_t> SecondOf(const std::string& date);
 
-// Work that takes real time: a request under way, a worker that reads a file. While any exists, frames on a stepped clock
-// take as long as on a running one, so that nothing seems to take ages. Any thread.
+// Marks work that takes real time, such as a pending request or reading a file on another thread. While any such object exists,
+// a frame on a stepped clock also takes real time; otherwise the work would seem to take very long. Can be used on any thread.
 class RealWork {
  public:
     RealWork();
     ~RealWork();
     RealWork(const RealWork&) = delete;
     RealWork& operator=(const RealWork&) = delete;
-    // Returns when none is left, or after that time.
+    // Waits until there is no such work, but at most that many seconds.
     static void Wait(double seconds);
 };

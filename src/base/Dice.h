@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// A source of chance with a seed, so that tests and the server can repeat a game.
+// A random number generator. The same seed always gives the same numbers.
 class Dice {
  public:
     explicit Dice(std::uint64_t seed) : _state(seed) {}
@@ -14,20 +14,21 @@ class Dice {
         z = (z ^ (z >> 27)) * 0x94D049BB133111EBu;
         return z ^ (z >> 31);
     }
-    // A whole number from low up to but without high; low when the range is empty.
+    // An integer from low to high - 1; low when that range is empty.
     std::int64_t Below(std::int64_t low, std::int64_t high) {
         return high > low ? low + std::int64_t(Next() % std::uint64_t(high - low)) : low;
     }
-    // From low to high, both included.
+    // An integer from low to high, both inclusive.
     std::int64_t Between(std::int64_t low, std::int64_t high) { return Below(low, high + 1); }
-    // From 0 up to but without 1.
+    // A number from 0 to below 1.
     double Share() { return double(Next() >> 11) * 0x1.0p-53; }
 
  private:
     std::uint64_t _state;
 };
 
-// A seed, decimal digits, and letters and digits from the system's secure source: for what nobody may guess.
+// From the system's secure random numbers, for everything that must not be guessed: a seed, decimal digits, or letters and
+// digits.
 std::uint64_t SecureSeed();
 std::string SecureDigits(int count);
 std::string SecureLetters(int count);

@@ -12,7 +12,7 @@ constexpr std::string_view Of() {
     std::string_view name = __PRETTY_FUNCTION__;
     name.remove_prefix(name.find("Value = ") + 8);
     name = name.substr(0, name.find_first_of(";]"));
-    if (name[0] == '(' || (name[0] >= '0' && name[0] <= '9')) return {};  // no enumerator has this value
+    if (name[0] == '(' || (name[0] >= '0' && name[0] <= '9')) return {};  // there is no enumerator with this value
     return name.substr(name.rfind(':') + 1);
 }
 
@@ -23,7 +23,7 @@ constexpr std::array<std::string_view, sizeof...(Index)> All(std::integer_sequen
 
 }  // namespace EnumNames
 
-// The name of an enumerator as it is written in the code; empty for a value without one. Of values from 0 to 127.
+// The name of an enumerator as written in the code. Empty when there is none, or when its value isn't between 0 and 127.
 template <class E>
 std::string_view EnumName(E value) {
     static constexpr auto kNames = EnumNames::All<E>(std::make_integer_sequence<int, 128>());

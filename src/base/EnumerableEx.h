@@ -9,10 +9,10 @@
 
 namespace EnumerableEx {
 
-// The source of chance of whoever passes none of its own.
+// The random numbers for callers that don't need a seed of their own. Not thread-safe.
 Dice& SharedDice();
 
-// The first `count` elements of a random order; no element comes twice. All when there are fewer.
+// `count` different elements in random order, or all if there are fewer.
 template <class T>
 std::vector<T> PickRandoms(std::vector<T> all, std::size_t count, Dice& dice = SharedDice()) {
     count = std::min(count, all.size());
@@ -28,13 +28,13 @@ std::vector<T> Shuffle(std::vector<T> all, Dice& dice = SharedDice()) {
     return PickRandoms(std::move(all), count, dice);
 }
 
-// One element; a default value when there is none.
+// A random element, or a default value if the list is empty.
 template <class T>
 T PickRandom(const std::vector<T>& all, Dice& dice = SharedDice()) {
     return all.empty() ? T{} : all[std::size_t(dice.Below(0, std::int64_t(all.size())))];
 }
 
-// Adds the pairs whose keys the target lacks.
+// Adds all pairs whose keys the target doesn't have yet.
 template <class Map>
 void AddRange(Map& target, const Map& source) {
     target.insert(source.begin(), source.end());

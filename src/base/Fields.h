@@ -22,19 +22,22 @@
 //         friend void Describe(auto& f, Consum& c) { f("type", c.Type)("amount", c.Amount); }
 //     };
 //
-// Reading, writing, comparing and copying (Json.h) follow from that list. Describe runs once for each type, on an empty
-// record, so it must not depend on values. A member may be a bool, a number, a text (a string_view only for ReadKept), an enum (a
-// number, or one of the texts that a function `Names(E)` returns), another record, a RawJson, and vector, map, optional,
-// shared_ptr and Boxed of these. `auto& f` is always Fields; as a template the list costs nothing in the many files that only use
-// the record.
+// Json.h reads, writes, compares and copies records by this list. Describe runs once for each type, on an empty record, so it
+// must not depend on values. These types are possible for members:
+// - bool, numbers, std::string, RawJson and other records;
+// - std::string_view, but only with ReadKept;
+// - enums: as numbers or, if there is a function `Names(E)`, as one of the texts that it returns;
+// - vector, map, optional, shared_ptr and Boxed of these types.
+// `auto& f` is always a Fields. Describe is a template so that it is compiled only in files that need the list.
 //
-// What Describe lists is worked out in each file that reads or writes a record. For a large one that many do, one .cpp does it:
-// its header declares `const FieldList& FieldsOf(const Large*)` (records/Player.h).
+// Every file that reads or writes a record compiles its list again. For a large record that many files use, declare `const
+// FieldList& FieldsOf(const Large*)` in its header and define it in one .cpp, as records/Player.h does.
 class Fields;
 
 struct FieldList;
 
-// What the readers and writers need to know about a type of member.
+// Describes the type of a member for the functions in Json.h, which aren't templates. Functions that a kind doesn't need are
+// null.
 struct Shape {
     enum class Kind : std::uint8_t { Bool, Signed, Unsigned, Float, Text, View, Raw, Choice, List, Map, Maybe, Record };
     struct Items {
@@ -44,14 +47,14 @@ struct Shape {
     using Visit = void (*)(void* context, std::string_view key, const void* value);
 
     Kind Is;
-    std::uint32_t Size = 0;                                                 // of one object, in bytes
-    const Shape* Inner = nullptr;                                           // of the elements
-    void (*Own)(void* self) = nullptr;                                      // replaces a shared element by a copy of its own
-    void* (*Add)(void* self, std::string_view key) = nullptr;               // a fresh element; null when the key does not fit
-    void (*Clear)(void* self) = nullptr;                                    // no elements
-    Items (*List)(const void* self) = nullptr;                              // elements of lists, and of what may be missing
-    void (*Each)(const void* self, void* context, Visit visit) = nullptr;   // elements of maps
-    const void* (*Find)(const void* self, std::string_view key) = nullptr;  // an element of a map, or null
+    std::uint32_t Size = 0;                                                 // of one object in bytes
+    const Shape* Inner = nullptr;                                           // the type of the elements
+    void (*Own)(void* self) = nullptr;                                      // for shared_ptr: replaces the element by a copy
+    void* (*Add)(void* self, std::string_view key) = nullptr;               // adds an element; null when the key is invalid
+    void (*Clear)(void* self) = nullptr;                                    // removes all elements
+    Items (*List)(const void* self) = nullptr;                              // the elements of a List or a Maybe
+    void (*Each)(const void* self, void* context, Visit visit) = nullptr;   // visits the elements of a Map
+    const void* (*Find)(const void* self, std::string_view key) = nullptr;  // an element of a Map, or null
     std::span<const std::string_view> (*Choices)() = nullptr;
     const FieldList& (*Members)() = nullptr;
 };
@@ -86,7 +89,7 @@ class Fields {
         else
             return List<T>();
     }
-    // What Describe lists.
+    // The members that Describe lists.
     template <class T>
     static const FieldList& List();
 
@@ -193,7 +196,7 @@ constexpr Shape Make() {
             const auto found = static_cast<const T*>(self)->find(*key);
             return found == static_cast<const T*>(self)->end() ? nullptr : &found->second;
         };
-    } else if constexpr (IsBoxed<T>) {  // one that is always there: null leaves it as it is
+    } else if constexpr (IsBoxed<T>) {  // never empty; null in JSON leaves its value unchanged
         s.Is = Shape::Kind::Maybe;
         s.Inner = &kShape<std::remove_cvref_t<decltype(*std::declval<T&>())>>;
         s.Add = [](void* self, std::string_view) -> void* { return &**static_cast<T*>(self); };

@@ -7,12 +7,12 @@ namespace Formatting {
 namespace {
 template <class T, class... How>
 std::string Digits(T value, How... how) {
-    char text[400];  // the smallest fraction has more than 300 places
+    char text[400];  // very small fractions have more than 300 digits
     return {text, std::to_chars(text, text + sizeof text, value, how...).ptr};
 }
 }  // namespace
 
-// 100000 is never written 1e+05.
+// Never uses the form 1e+05.
 std::string Text(double value) { return Digits(value, std::chars_format::fixed); }
 std::string Text(std::int64_t value) { return Digits(value); }
 std::string Text(std::uint64_t value) { return Digits(value); }

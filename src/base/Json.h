@@ -8,36 +8,37 @@
 
 #include "base/Fields.h"
 
-// Reads a record, a list, a map or a single value. Unknown keys are ignored; a missing key and null leave a member as its
-// constructor made it (null empties an optional); lists and maps of shared_ptr leave nulls out. On trouble the result is false,
-// `error` names the place, and `value` is partly read.
+// Reads a record, a list, a map or a single value. Unknown keys are ignored. A missing key or null leaves a member unchanged,
+// but null clears an optional. Nulls in lists and maps of shared_ptr are left out. On an error it returns false, `error`
+// describes the error and its place, and `value` may be partly read.
 template <class T>
 bool FromJson(std::string_view text, T& value, std::string* error = nullptr);
 
-// The same for records whose texts are string_views: they point into `text`, which changes and must outlive the record.
+// The same for records with string_views. They will point into `text`, which is modified and must outlive the record.
 template <class T>
 bool ReadKept(std::string& text, T& value, std::string* error = nullptr);
 
-// Members that hold none (an empty text, an optional or shared_ptr without a value) are left out.
+// Leaves out members without a value: empty texts, empty optionals and null shared_ptrs.
 template <class T>
 std::string ToJson(const T& value);
 
-// The same with all members, as a server may expect them of a request: an empty text as such, and null for what has no value.
+// Writes all members: empty texts as "", and other members without a value as null. Requests are written like this, because a
+// server may expect all members.
 template <class T>
 std::string ToWholeJson(const T& value);
 
-// A copy that shares nothing with the original.
+// A deep copy: shared_ptrs point to copies.
 template <class T>
 T Clone(const T& value);
 
 template <class T>
 bool Equal(const T& left, const T& right);
 
-// The first member that differs, as "slots[3].pid: "wheat", not "corn""; empty when all are equal.
+// Describes the first difference, for example `slots[3].pid: "wheat", not "corn"`. Empty when both are equal.
 template <class T>
 std::string Difference(const T& left, const T& right);
 
-// Tells every difference: path ("slots[3].pid") and both values as JSON ("" for none).
+// Called for each difference with its path, such as "slots[3].pid", and both values as JSON ("" if there is none).
 using OnDifference = std::function<void(const std::string& path, const std::string& left, const std::string& right)>;
 template <class T>
 void ForEachDifference(const T& left, const T& right, const OnDifference& tell);
@@ -53,10 +54,11 @@ void Write(std::string& out, const Shape& shape, const void* value, bool whole =
 void Unshare(const Shape& shape, void* value);
 bool Compare(const Shape& shape, const void* left, const void* right, const OnDifference* tell);
 std::string FirstDifference(const Shape& shape, const void* left, const void* right);
-// Equal values have the same hash, others practically never. For comparing within one run of a program, not for keeping.
+// Equal values have the same hash, and different ones practically never do. Don't store hashes: they are only comparable within
+// one run of the program.
 std::uint64_t Hash(const Shape& shape, const void* value, std::uint64_t seed = 0);
 
-// A text as a JSON text, with its quotes.
+// Converts a text to a JSON string with quotes and escapes.
 std::string Quote(std::string_view text);
 
 }  // namespace Json

@@ -3,14 +3,14 @@
 #include "base/Json.h"
 #include "base/Values.h"
 
-// Comparing, separating and hashing records.
+// Comparing, deep-copying and hashing records.
 
 namespace {
 
 using namespace Values;
 using Kind = Shape::Kind;
 
-// Order counts, and every bit of both.
+// Combines two hashes. The result depends on their order.
 std::uint64_t Mix(std::uint64_t seed, std::uint64_t value) {
     const auto product = static_cast<unsigned __int128>(seed ^ 0x9E3779B97F4A7C15u) * (value ^ 0xD6E8FEB86659FD93u);
     return std::uint64_t(product) ^ std::uint64_t(product >> 64) ^ seed;
@@ -160,7 +160,7 @@ std::uint64_t Hash(const Shape& shape, const void* value, std::uint64_t seed) {
         case Kind::Text: return text(At<std::string>(value));
         case Kind::View: return text(At<std::string_view>(value));
         case Kind::Raw: return text(At<RawJson>(value).Text);
-        default: return Mix(seed, Unsigned(shape, value));  // by their bytes
+        default: return Mix(seed, Unsigned(shape, value));  // numbers, as their bytes
     }
 }
 

@@ -2,7 +2,7 @@
 #include "base/Json.h"
 #include "base/Values.h"
 
-// Its checks are for those who develop it, and slow.
+// Turns off simdjson's internal checks, which are slow.
 #define NDEBUG
 #include <simdjson.h>
 
@@ -93,7 +93,7 @@ class Reader {
         return false;
     }
 
-    // A whole number may also be written with a fraction of zero or an exponent.
+    // Also accepts integers that are written like 5.0 or 5e3.
     bool ReadSigned(od::value& value, const Shape& shape, void* target) {
         std::int64_t number = 0;
         if (value.get_int64().get(number) != simdjson::SUCCESS) {
@@ -124,7 +124,7 @@ class Reader {
         return fits || Fail("number out of range");
     }
 
-    // Without an escape in it, a text is taken from where it stands. A number or a flag counts as a text.
+    // A text without escapes isn't copied: `text` points into the document. Numbers, true and false are also accepted as texts.
     bool ReadText(od::value& value, std::string_view& text) {
         std::string_view token = value.raw_json_token();
         while (!token.empty() && (token.back() == ' ' || token.back() == '\n' || token.back() == '\r' || token.back() == '\t'))
@@ -143,7 +143,7 @@ class Reader {
         char* place = const_cast<char*>(static_cast<std::string_view>(value.raw_json_token()).data()) + 1;
         if (!ReadText(value, text)) return false;
         if (text.data() == place || text.data() == place - 1) return true;
-        std::memcpy(place, text.data(), text.size());  // an unescaped text is never longer
+        std::memcpy(place, text.data(), text.size());  // it fits: unescaping never makes a text longer
         text = {place, text.size()};
         return true;
     }
@@ -161,7 +161,8 @@ class Reader {
         return Fail("unknown name '" + std::string(text) + "'");
     }
 
-    // A null in a list or map of shared records. It is left out, so nobody who walks over them has to look for nulls.
+    // Whether it is a null in a list or map of shared_ptr. These are left out, so that loops over records needn't check for
+    // null.
     bool IsMissing(od::value& value, const Shape& shape) {
         od::json_type type;
         bool none = false;
@@ -200,7 +201,7 @@ class Reader {
         return true;
     }
 
-    // Keys mostly come in the order in which the record lists its members, so the search starts after the last one found.
+    // Keys are usually in the same order as the record's members, so the search starts after the last member found.
     bool ReadRecord(od::value& value, const Shape& shape, void* target, int depth) {
         od::object object;
         if (!Good(value.get_object().get(object), "not an object")) return false;
@@ -229,7 +230,7 @@ class Reader {
         return true;
     }
 
-    // Walks over a value, so that a fault in it is noticed.
+    // Skips a value, but checks that it is valid JSON.
     bool Skip(od::value value, int depth) {
         if (depth > kDeepest) return Fail("nested too deeply");
         od::json_type type;
@@ -292,7 +293,8 @@ bool ReadDocument(od::parser& parser, std::string_view padded, std::size_t lengt
     od::document document;
     const auto complainOf = [&](const Reader& reader) {
         const char* place = nullptr;
-        const bool hasLines = padded.substr(0, length).find('\n') != padded.npos;  // as what people write
+        // Only files written by people have several lines.
+        const bool hasLines = padded.substr(0, length).find('\n') != padded.npos;
         if (!hasLines || document.current_location().get(place) != simdjson::SUCCESS) return complain(reader.Error());
         return complain(reader.Error() + ", near line " + std::to_string(1 + std::count(padded.data(), place, '\n')));
     };
@@ -322,7 +324,7 @@ bool ReadDocument(od::parser& parser, std::string_view padded, std::size_t lengt
 namespace Json {
 
 bool Read(std::string_view text, const Shape& shape, void* value, std::string* error) {
-    // The parser and its buffer are kept for the many small texts; a large one takes its memory with it.
+    // Small texts reuse one parser and buffer for each thread. Large texts get new ones, so that their memory is released.
     constexpr std::size_t kKept = 1 << 14;
     thread_local od::parser keptParser;
     thread_local std::string keptBuffer;

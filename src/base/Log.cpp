@@ -14,7 +14,7 @@ struct Sinks {
     int next = 1;
 };
 Sinks& TheSinks() {
-    static Sinks* sinks = new Sinks;  // outlives every static that logs while it is destroyed
+    static Sinks* sinks = new Sinks;  // never destroyed, because destructors of static objects may log
     return *sinks;
 }
 std::atomic<int> faults = 0;

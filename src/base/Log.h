@@ -8,21 +8,23 @@
 
 enum class LogLevel { Info, Warning, Error };
 
-// One line of the program's log. Any thread may log; sinks are called one at a time. The line may carry rich-text tags.
+// Writes a line to the log. Can be called on any thread; sinks are called one at a time. The text may contain rich-text tags.
 void LogLine(LogLevel level, std::string_view text);
 
-// Logs a caught exception as "what: message" and, when it is a Fault, counts it: a test in which one was counted fails.
+// Logs a caught exception as "what: message". If it is a Fault, it is also counted in LoggedFaults, which makes the running
+// test fail.
 void LogCaught(std::string_view what, const std::exception& error);
 int LoggedFaults();
 
-// Everything logged goes to the sinks; without one, to standard error. Returns a number to remove it by.
+// Log lines go to all sinks, or to standard error if there are none. Returns a number for RemoveLogSink.
 using LogSink = std::function<void(LogLevel, std::string_view)>;
 int AddLogSink(LogSink sink);
 void RemoveLogSink(int number);
-// As it stands on standard error: with its time.
+// Writes a line in the format of standard error, which starts with the time.
 void WriteLogLine(std::FILE* file, LogLevel level, std::string_view text);
 
-// Runs the action; an exception is logged with the name of what was going on and ends there. Returns whether it ran through.
+// Runs the action. Logs an exception, with `what` as the name of the action, and doesn't rethrow it. Returns false if there was
+// one.
 template <class Action>
 bool Guarded(std::string_view what, Action&& action) {
     try {

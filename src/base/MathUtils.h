@@ -6,7 +6,8 @@
 
 namespace MathUtils {
 
-// The rounding of all game numbers: half up with a tolerance of 0.0001; negative values are cut toward zero.
+// The rounding for all numbers in the game: halves are rounded up, with a tolerance of 0.0001. Negative values are truncated
+// towards zero.
 inline std::int64_t TrueMathRoundToLong(double value) {
     auto whole = std::int64_t(value);
     return (value - double(whole)) + 0.0001 < 0.5 ? whole : whole + 1;
@@ -36,7 +37,7 @@ inline float RemapWithLimit(float value, float fromMin, float fromMax, float toM
 
 namespace FloatDoubleEx {
 
-// Cut toward zero to so many decimals.
+// Truncates towards zero to that many decimals.
 inline double ToFixed(double value, int digits) {
     const double power = MathUtils::PowerOfTen(digits);
     return std::trunc(value * power) / power;

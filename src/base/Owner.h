@@ -6,7 +6,8 @@
 
 class Owner;
 
-// Something that runs on behalf of an owner and ends with it: a routine, a tween, a delayed call, a listener.
+// Something that runs on behalf of an owner and ends when the owner is destroyed: a routine, a tween, a delayed call, a
+// listener.
 class Bond {
  public:
     Bond() = default;
@@ -19,7 +20,7 @@ class Bond {
     Owner* BoundTo() const { return _owner; }
 
  protected:
-    // The owner is going; the bond is already untied. It must not run again.
+    // Called when the owner is being destroyed. The bond is already unbound and must not run again.
     virtual void OwnerGone() = 0;
 
  private:
@@ -28,7 +29,7 @@ class Bond {
     Bond *_next = nullptr, *_previous = nullptr;
 };
 
-// The mark by which a Ref knows whether its target still lives.
+// A reference-counted flag that tells a Ref whether its target still exists.
 struct Life {
     bool alive = true;
     int holders = 1;
@@ -39,7 +40,7 @@ struct Life {
     }
 };
 
-// Base of everything that others may refer to by Ref and that may own bonds. Main thread only.
+// The base class of all objects that can be the target of a Ref and can own bonds. Main thread only.
 class Owner {
  public:
     Owner() = default;
@@ -52,8 +53,8 @@ class Owner {
         _life->Drop();
     }
 
-    // Ends everything that runs for this owner. A class whose routines touch its own members calls it first in its
-    // destructor; the engine does so for components and objects.
+    // Ends everything that runs for this owner. A class whose routines use its members must call this first in its destructor.
+    // For components and objects the engine does it.
     void EndBonds() {
         while (Bond* bond = _bonds) {
             bond->Unbind();
@@ -65,7 +66,7 @@ class Owner {
     friend class Bond;
     template <class T>
     friend class Ref;
-    // Most things are never referred to and need no mark.
+    // Created on first use, because most objects are never the target of a Ref.
     Life* Mark() const { return _life ? _life : _life = new Life; }
 
     mutable Life* _life = nullptr;
@@ -88,7 +89,7 @@ inline void Bond::Unbind() {
     _next = _previous = nullptr;
 }
 
-// Points at an Owner without keeping it alive; reads as null once it is destroyed.
+// A weak pointer to an Owner. It becomes null when the owner is destroyed.
 template <class T>
 class Ref {
  public:

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Where the content and the built files lie, with what follows: ContentFolder("/texts"). Both are found from the running program,
-// so that it can be moved together with them.
+// The folders of the content and of the build, with `below` appended: ContentFolder("/texts"). Both are relative to the running
+// program, so that all can be moved together.
 std::string ContentFolder(std::string_view below = {});
 std::string BuildFolder(std::string_view below = {});

@@ -5,17 +5,18 @@
 #include <string>
 #include <string_view>
 
-// A value that is kept as the JSON text it came as. Empty is none.
+// A JSON value that is kept as its JSON text. An empty text means that there is no value.
 struct RawJson {
     std::string Text;
 
     static RawJson Of(std::int64_t number);
     static RawJson Of(bool flag);
     static RawJson Of(std::string_view text);
-    // Numbers, true and false as 1 and 0, and texts that hold a number; empty for anything else.
+    // The value of a number, of a text that contains a number, or 1 and 0 for true and false. Empty for anything else.
     std::optional<double> AsNumber() const;
     std::optional<std::string> AsText() const;
-    // A text without its quotes, anything else as it came: so records can be read that a server sends as a text.
+    // The contents of a JSON string, or the unchanged JSON of any other value. A server may send a record as a string that
+    // contains its JSON.
     std::string Bare() const { return AsText().value_or(Text); }
     bool operator==(const RawJson&) const = default;
 };

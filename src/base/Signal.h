@@ -8,15 +8,16 @@
 #include "base/Log.h"
 #include "base/Owner.h"
 
-// Something others want to hear of. A listener belongs to an owner and ends with it; what it throws is logged and stops
-// nobody else. Listeners may come and go during a delivery: new ones hear the next one.
+// An event with listeners. A listener belongs to an owner and is removed when the owner is destroyed. If it throws, the
+// exception is logged and the other listeners are still called. Listeners can be added and removed during a call; new ones are
+// called the next time.
 //
 //     App::Focused.Listen(*this, [this](bool focused) { ... });
 template <class... Arguments>
 class Signal {
  public:
     using Call = std::function<void(Arguments...)>;
-    std::string Name = "listener";  // what the log calls a listener that throws
+    std::string Name = "listener";  // for the log when a listener throws
 
     void Listen(Owner& owner, Call call) {
         auto made = std::make_shared<Listener>();

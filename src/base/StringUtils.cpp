@@ -22,7 +22,7 @@ std::string StringUtils::TwoDecimals(double value) {
     return text;
 }
 
-// In UTF-8 that is nearly the length in bytes: a Japanese letter has three. Those with two ("ü", "ж") count as one.
+// Roughly the length in bytes: in UTF-8 a Japanese character takes three. Two-byte characters ("ü", "ж") count as one.
 std::size_t StringUtils::ReadingLength(std::string_view text) {
     return text.size() - std::size_t(std::ranges::count_if(text, [](char byte) { return (byte & 0xe0) == 0xc0; }));
 }

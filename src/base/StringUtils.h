@@ -6,19 +6,19 @@
 
 namespace StringUtils {
 
-// An amount for people: groups of three digits with a thin gap that does not break the line.
+// A number for display, with thin non-breaking spaces between groups of three digits.
 std::string PrettyBigNumber(std::int64_t value);
-std::string TwoDecimals(double value);  // for machines: "12345.60"
+std::string TwoDecimals(double value);  // without groups, for data: "12345.60"
 
-// How much there is to read, in Latin letters: a Japanese one says as much as three.
+// The length of a text in Latin letters, for estimating how long it takes to read. A Japanese character counts as three.
 std::size_t ReadingLength(std::string_view text);
 
 bool IsNullOrWhiteSpace(std::string_view text);
 std::string ToUpperFirst(std::string_view text);
 std::string ToLowerFirst(std::string_view text);
-// For addresses and file names: letters, digits and the given signs stay, everything else becomes %XX.
+// For URLs and file names: keeps letters, digits and the characters in `plain`, and replaces everything else by %XX.
 std::string PercentEncoded(std::string_view text, std::string_view plain);
-bool EqualsIgnoreCase(std::string_view a, std::string_view b);  // of Latin letters
+bool EqualsIgnoreCase(std::string_view a, std::string_view b);  // only for ASCII letters
 
 }  // namespace StringUtils
 

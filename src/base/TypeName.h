@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// The name of a type as it is written in the code, with its namespaces: "Global", "Net::AuthResponse::Consum".
+// The name of a type with its namespaces, as written in the code: "Global", "Net::AuthResponse::Consum".
 template <class T>
 constexpr std::string_view TypeName() {
     std::string_view name = __PRETTY_FUNCTION__;

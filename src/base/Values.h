@@ -4,7 +4,7 @@
 
 #include "base/Fields.h"
 
-// Values of which only the shape is known: for the files that read, write and compare all records alike.
+// Access to values by their Shape, for the functions in Json.h.
 namespace Values {
 
 template <class T>

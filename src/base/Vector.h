@@ -43,7 +43,7 @@ struct Color {
     friend bool operator==(const Color&, const Color&) = default;
 };
 
-// An axis-parallel rectangle by its lowest corner and its size; y grows upwards in the world and on the canvas.
+// An axis-parallel rectangle: its lower left corner and its size. The y axis points up, in the world and on the canvas.
 struct Rect {
     float x = 0, y = 0, w = 0, h = 0;
 
@@ -55,12 +55,12 @@ struct Rect {
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
-// A box by its centre and half its size.
+// A box: its centre and half its size.
 struct Box {
     Vec3 Center, Extents;
 };
 
-// A place, turn and size in the plane: p -> (a b; c d) p + (x, y).
+// An affine transformation of the plane: p -> (a b; c d) p + (x, y).
 struct Affine {
     float a = 1, b = 0, c = 0, d = 1, x = 0, y = 0;
 
@@ -74,7 +74,7 @@ struct Affine {
         return {m.a * n.a + m.b * n.c, m.a * n.b + m.b * n.d,       m.c * n.a + m.d * n.c,
                 m.c * n.b + m.d * n.d, m.a * n.x + m.b * n.y + m.x, m.c * n.x + m.d * n.y + m.y};
     }
-    // Of a flattened matrix (a scale of 0) the inverse maps everything to the origin.
+    // If there is no inverse (a scale of 0), returns a transformation that maps everything to the origin.
     Affine Inverse() const {
         float det = a * d - b * c;
         if (det == 0) return {0, 0, 0, 0, 0, 0};
