@@ -99,7 +99,7 @@ class Keeper {
         const auto nearest = static_cast<Number>(std::clamp(double(number), bound.Least, bound.Most));
         if (++_told <= kTold)
             LogLine(LogLevel::Warning,
-                    place.Path() + " is " + std::to_string(number) + ", so " + std::to_string(nearest) + " counts");
+                    place.Path() + " is " + std::to_string(number) + ", out of range; using " + std::to_string(nearest));
         number = nearest;
     }
 

@@ -127,7 +127,7 @@ struct VegetablesWorker {
     Timer FeedingTimer;
     std::string NextFoodType;
     std::int32_t HirePriceCorrection = 0;
-    std::int32_t Events = 0;  // how many events she answers after each feeding
+    std::int32_t Events = 0;  // how many events the helper answers after each feeding
 
     friend void Describe(auto& f, VegetablesWorker& r) {
         f("hiringTimer", r.HiringTimer)("feedingTimer", r.FeedingTimer)("nextFoodType", r.NextFoodType);

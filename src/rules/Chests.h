@@ -28,7 +28,7 @@ Refusal MayOpen(const Farm& farm, const Build& build);
 // always enough for the next region or upgrade.
 Consums DrawContents(const Farm& farm, Dice& dice, const Net::Static::BuildData& kind);
 
-// What the next tap on a crate takes, and what is left in the crate.
+// The goods that the next tap on a crate takes, and those that are left in the crate.
 struct Handful {
     Consums Taken, Left;
 };

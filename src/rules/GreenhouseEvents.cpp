@@ -182,7 +182,7 @@ void Apply(Greenhouse& greenhouse, const Answer& answer) {
         const auto* row = std::find_if(std::begin(kParameters), std::end(kParameters),
                                        [&](const Parameter& one) { return one.name == result.Parameter; });
         if (row == std::end(kParameters))
-            LogLine(LogLevel::Warning, "An answer in the greenhouse changes something unknown: " + result.Parameter);
+            LogLine(LogLevel::Warning, "Unknown parameter in an answer to a greenhouse event: " + result.Parameter);
         else
             row->change(greenhouse, result);
     }

@@ -14,9 +14,9 @@ namespace Requests {
 struct TilePoint;
 }
 
-// What happens on the farm by itself: grass grows on free cells, and bees carry nectar from bushes to hives. A timer in the
-// player's record tells when it last happened, so the time while the player was away counts, up to a limit. The game chooses
-// the places, and the server checks them.
+// Things that happen on the farm by themselves: grass grows on free cells, and bees carry nectar from bushes to hives. A timer
+// in the player's record tells when it last happened, so the time while the player was away counts, up to a limit. The game
+// chooses the places, and the server checks them.
 namespace GrowthUtils {
 
 struct Grass {

@@ -7,8 +7,8 @@
 
 enum class Advert;
 
-// What each kind of building can do. The configuration assigns every kind to a group, and the abilities belong to the group
-// (Kinds.cpp). So a new kind of a known group needs no code.
+// The abilities of each kind of building. The configuration assigns every kind to a group, and the abilities belong to the
+// group (Kinds.cpp). So a new kind of a known group needs no code.
 namespace Kinds {
 
 enum class Work {

@@ -31,7 +31,7 @@ void StartStickerInterval(OwnFarm& farm);
 // Players can't send this sticker themselves. It is posted when a player has given a friend the season pass.
 inline constexpr std::string_view kSeasonGift = "sticker_8";
 
-// What the player gets for giving a friend one unit of the product.
+// The points that the player gets for giving a friend one unit of the product.
 Net::AuthResponse::Consum GetSharePoints(const Net::Static::ProductData& product);
 
 // The type of a mail with gifts.

@@ -42,7 +42,8 @@ std::int64_t GetTimeLeft(const Order& order, std::int64_t now);
 Net::AuthResponse::Consum GetSkipPrice(const Farm& farm, const Order& order);
 
 // ---- customers
-bool HasServed(const Net::AuthResponse::Player& player, std::string_view customer);  // ever, not only today
+// Whether the player has ever completed an order of this customer.
+bool HasServed(const Net::AuthResponse::Player& player, std::string_view customer);
 // The present that a customer gives; empty when there is none at the player's level.
 std::vector<Net::AuthResponse::Consum> GetGift(const Farm& farm, std::string_view customer);
 

@@ -112,7 +112,7 @@ void TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole, const RawJs
         read = opening->take(farm.player, text);
     else if (!whole.Customers.empty() && (read = FromJson(text, orders)))
         OrderUtils::File(farm, orders, nullptr, false);
-    if (!read) LogLine(LogLevel::Warning, "What " + whole.Id + " begins with cannot be read");
+    if (!read) LogLine(LogLevel::Warning, "Can't read the first contents of " + whole.Id);
 }
 
 }  // namespace Repairs

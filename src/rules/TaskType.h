@@ -1,6 +1,6 @@
 #pragma once
 
-// What tasks, seasons and achievements count. The configuration uses the same names.
+// The player's actions that tasks, seasons and achievements count. The configuration uses the same names.
 enum class TaskType : int {
     DEFAULT = -1,
     BUILDS_BUY,

@@ -21,7 +21,8 @@ void ProcessByType(OwnFarm& farm, TaskType type, std::int64_t amount, std::strin
 void ProcessTask(OwnFarm& farm, const TaskData& task, std::int64_t amount, std::string_view payload = {}, bool checkUniq = false);
 // Call it after a building of the kind was added or removed. Updates the tasks that count how many buildings there are.
 void ProcessBuildsMaxTask(OwnFarm& farm, std::string_view buildId);
-// Null when the task can't be done: it is no longer in the configuration, or it needs the lighthouse and that is closed.
+// Null when the task can't be done: it is no longer in the configuration, or it needs the lighthouse and the configuration has
+// disabled that.
 const TaskData* FindOpen(const Farm& farm, std::string_view id);
 std::int64_t BuildingsOf(const Farm& farm, const TaskData& task);  // for tasks that count buildings; 0 for others
 // Counts a product that is put up for sale. Call it before the product is added to SoldProducts.

@@ -14,8 +14,8 @@
 #include "rules/Messages.h"
 #include "rules/Rewards.h"
 
-// What friends do for each other, as far as it changes the player's own farm. The server's handlers check friendships and
-// change the friend's farm.
+// Actions between friends, as far as they change the player's own farm. The server's handlers check friendships and change the
+// friend's farm.
 namespace Requests {
 
 using namespace MessageUtils;

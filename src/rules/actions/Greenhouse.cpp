@@ -151,7 +151,7 @@ Worker GreenhouseHireWorker::Draw(const Farm& farm, Dice& dice) const {
     const Greenhouse& greenhouse = *Find(farm.player, Bid);
     Worker worker = *greenhouse.Worker;
     worker.HiringTimer = {farm.now, OfferOf(farm, greenhouse, OfferId).Seconds};
-    worker.FeedingTimer = {};  // she must be fed before she works
+    worker.FeedingTimer = {};  // the helper must be fed before she works
     if (worker.NextFoodType.empty()) worker.NextFoodType = DrawFood(farm, dice);
     return worker;
 }
