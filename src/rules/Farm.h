@@ -54,7 +54,7 @@ class Effects {
     virtual void ChainTaskCounted(OwnFarm&, const Net::AuthResponse::ChainTask&) {}
 };
 
-// Everything that a rule reads: rules use no globals. During a visit it can be a friend's farm.
+// The data that a rule reads, and nothing else. During a visit it can be a friend's farm.
 struct Farm {
     const Net::AuthResponse::Player& player;
     const Net::Static::Static& config;

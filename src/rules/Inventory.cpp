@@ -101,7 +101,7 @@ Refusal MayBuy(const Farm& farm, const std::vector<Consum>& missing) {
         return isGoods && product->RubyPrice > 0 && one.Amount > 0;
     };
     if (missing.empty() || !std::all_of(missing.begin(), missing.end(), sells)) return ErrorConsts::REFUSED;
-    constexpr double kMost = 1e15;  // above this the conversion to an integer could overflow
+    constexpr double kMost = 1e15;  // more than anybody owns; much larger sums don't fit into an integer
     if (ExactRubyPrice(farm.config, missing) > kMost) return ErrorConsts::NOT_ENOUGH;
     return IsEnough(farm, {"ruby", RubyPrice(farm.config, missing)}) ? Refusal() : ErrorConsts::NOT_ENOUGH;
 }

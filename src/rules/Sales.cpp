@@ -36,7 +36,7 @@ double UsualPayment(const Farm& farm) {
     return *middle;
 }
 
-// An offer of exactly the goods that regions cost is only useful while the player still has such a region to pay.
+// An offer with nothing but goods for buying land is only useful while the player still has to pay for a region with them.
 bool SuitsHisLand(const Farm& farm, const SaleData& sale) {
     bool isForLand = false;
     for (const auto& region : farm.config.RegionDatas) {

@@ -271,7 +271,7 @@ std::vector<SeasonInfoReward> CalcRewards(const Farm& farm) {
 
 namespace {
 
-// Completes the next `count` unfinished stages, and opens them today if they weren't open yet.
+// Completes the next `count` unfinished stages, as if they had opened today.
 void SkipNStage(Season& season, std::int64_t count, std::int64_t now) {
     for (SeasonStage& stage : season.Stages) {
         if (count < 1) break;

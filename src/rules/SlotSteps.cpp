@@ -25,7 +25,7 @@ using Net::Static::ProductData;
 
 namespace {
 
-// Moves the work that is queued behind the slot forward by so many seconds.
+// Lets the work that is queued behind the slot begin so many seconds earlier.
 void MoveEarlier(OwnFarm& farm, const Slot& slot, std::int64_t seconds, std::int64_t from) {
     for (const auto& other : farm.player.Slots)
         if (other->Bid == slot.Bid && other->Id != slot.Id && InProgress(*other, farm.now) && other->StartTime >= from)

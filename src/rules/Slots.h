@@ -62,9 +62,9 @@ struct WorkTime {
     std::int64_t Seconds;
     bool Accelerated;  // by the catalyst
 };
-// How long it takes with the current catalyst and buffs. `kind` is the kind of building, or empty.
+// The production time with the current catalyst and buffs. `kind` is the kind of building, or empty.
 WorkTime ProductDuration(const Farm& farm, const Net::Static::ProductData& product, std::string_view kind);
-// The player's active buffs that shorten it.
+// The player's active buffs that shorten the production time.
 std::vector<const Net::Static::BuffData*> GetProduceBuffs(const Farm& farm, const Net::Static::ProductData& product,
                                                           std::string_view kind);
 
