@@ -84,7 +84,7 @@ bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t a
         const ChainTask* begun = Find(farm, data.Id);
         if (begun ? begun->IsCompleted || begun->IsRewarded : data.ToLevel < chain.MinLevel) continue;
         const std::int64_t before = begun ? begun->Count : -1;
-        ChainTask& mine = GetOrCreate(farm, data);  // with the building that was just bought it may be done already
+        ChainTask& mine = GetOrCreate(farm, data);  // counts existing buildings, so it may be completed already
         if (!mine.IsCompleted) mine.Count = task.IsSetMode ? amount : mine.Count + amount;
         mine.IsCompleted = mine.Count >= data.Amount;
         if (mine.Count != before) farm.effects.ChainTaskCounted(farm, mine);

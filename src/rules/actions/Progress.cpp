@@ -62,7 +62,7 @@ DailyBonusGetReward::Reply DailyBonusGetReward::Draw(const Farm& farm, Dice&) co
 Outcome DailyBonusGetReward::Do(OwnFarm& farm, const Reply& presents) const {
     Outcome outcome;
     const auto take = [&](const std::optional<Consums>& goods, std::vector<DailyBonusUtils::Reward>& rewards) {
-        if (!goods) return;  // what a server keeps back can still be taken
+        if (!goods) return;  // not in the reply, so it can still be taken later
         for (auto& reward : rewards) reward.Rewarded |= reward.Day == Day;
         outcome.Gained.insert(outcome.Gained.end(), goods->begin(), goods->end());
     };
