@@ -36,7 +36,7 @@ const Net::Static::Product* ProductOf(const Net::Static::BankData& pack);
 std::vector<Net::AuthResponse::Consum> GoodsOf(const Farm& farm, const Net::Static::BankData& pack, bool withCoin);
 
 // Whether a paid product can be delivered now. Otherwise the payment is kept until then: a season pass until the next season, a
-// buff against adverts until the current one ends.
+// buff against adverts or the cave's rent until the current one ends.
 bool MayDeliver(const Farm& farm, std::string_view storeId);
 // Delivers a paid product. The game and the server both call it after the server has accepted the payment.
 Outcome Deliver(OwnFarm& farm, std::string_view storeId, bool withCoin);
