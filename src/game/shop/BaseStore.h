@@ -5,8 +5,8 @@
 
 #include "base/Owner.h"
 
-// A store that takes real money for the game's goods. It reports a purchase as complete only when the game server has accepted
-// the payment; what arrives then is the business of MultiStoreManager. All ids are those of the store.
+// A store that sells the game's goods for real money. It calls OnPuchaseComplete only after the game server has accepted the
+// payment; MultiStoreManager then gives the goods to the player. Product ids are those of the store.
 class BaseStore : public Owner {
  public:
     struct MultiPrice {
@@ -18,12 +18,12 @@ class BaseStore : public Owner {
     std::function<void(const std::string& productId, bool withCoin)> OnPuchaseComplete;
     std::function<void(const std::string& productId)> OnPuchaseFailed;
 
-    // On every start, and when a page sends its catalogue. What is delivered from then on was paid earlier, until the player buys
-    // something.
+    // Called on every start, and when a web page sends its catalogue. Purchases that arrive between this and the next TryBuy
+    // were paid earlier, and the server is told so.
     virtual void Init(const std::string& catalogue) = 0;
-    virtual bool TryBuy(const std::string& productId) = 0;                               // whether the purchase is under way now
+    virtual bool TryBuy(const std::string& productId) = 0;  // returns whether the purchase has started
     virtual const MultiPrice* GetSeparatePrice(const std::string& productId) const = 0;  // null: not sold
-    // What a page around the game tells of a purchase; the phone's store needs nobody to tell it.
+    // For a web page that contains the game (WebStore.h): it reports its purchases here, as JSON.
     virtual void TryBuyComplete(const std::string& /*data*/) {}
     virtual void ProccessPurchased(const std::string& /*data*/) {}
     void TryBuyFailed(const std::string& productId) { OnPuchaseFailed(productId); }

@@ -29,10 +29,11 @@ namespace {
 
 BuildingView* ViewUnder(Vec2 map) {
     const auto hit = Collider::NearestAt(map);
-    return hit.empty() ? nullptr : hit.front()->GetInParents<BuildingView>();  // also of an animal in its yard
+    return hit.empty() ? nullptr : hit.front()->GetInParents<BuildingView>();  // for an animal this is its yard
 }
 
-// How the camera follows a finger near the edge of the screen: 0 at the margin, 1 at the edge.
+// The direction in which the map scrolls while a finger is near the edge of the screen. Each axis grows from 0 at the margin to
+// 1 (or -1) at the edge.
 Vec2 GetMarginVector(Vec2 screen, float margin) {
     const auto along = [margin](float at, float length) {
         if (at <= margin) return -(margin - at) / margin;
@@ -77,7 +78,7 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
     BuildingView* view = BuildingView::Make(kind.Id, &Map().Host());
     if (!view) return false;
     Game& game = TheGame();
-    // What was paid for may arrive while the player has something else on his finger.
+    // A paid building may arrive while the player uses a tool or moves another building: that ends now.
     if (game.GameMode == GameMode::UseTool || IsOnFinger(game.MovedBuilding.Get())) game.SetGMNormal();
     if (!repeatTry) Windows::CloseAll();
     game.SelectorBuild->Hide();
@@ -99,12 +100,13 @@ void BuildingPlacer::Remember(const std::string& kind, const CellCoordinates& at
     const Cell step = before ? Cell{at.Iso.x - before->Iso.x, at.Iso.y - before->Iso.y} : Cell{};
     if (std::abs(step.x) + std::abs(step.y) == 1)
         _row = step;
-    else if (step == Cell{} || step.x * _row.y != step.y * _row.x)  // else it went to the row's other end
+    else if (step == Cell{} || step.x * _row.y != step.y * _row.x)  // otherwise this is the row's other end
         _row = {};
     _prevBuild = {kind, at.Map};
 }
 
-// Fences, hedges and trees go on in the row that the last two have begun, and at its other end when something is in the way.
+// The next place in the row that the last two buildings of this kind have begun (fences, hedges, trees), or at the row's other
+// end if something is in the way. Without a row it is the nearest free place.
 std::optional<CellCoordinates> BuildingPlacer::BesideTheLast(const BuildingView& view) const {
     const auto last = Map().GetCellCoordinates(_prevBuild.Position);
     const auto belongs = [&](Cell cell) {
@@ -120,7 +122,8 @@ std::optional<CellCoordinates> BuildingPlacer::BesideTheLast(const BuildingView&
     return Map().GetAroundFreeMapCell(_prevBuild.Position, view.CellWidth, view.CellHeight);
 }
 
-// Where the guide wants it, else near the last one of its kind, else near the middle of the screen.
+// Puts the cursor where the tutorial wants the building, else near the last one of its kind, else near the middle of the
+// screen.
 void BuildingPlacer::SuggestPlace(const Net::Static::BuildData& kind, const BuildingView& view) {
     Cell guided;
     const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
@@ -148,7 +151,7 @@ void BuildingPlacer::AddBuildingToBuildList(const Consums& rewards) {
     StartRoutine(*this, BuildWhenHeIsFree());
 }
 
-// What was paid for neither closes a window that the player has opened since, nor takes anything off his finger.
+// Waits until no window is open and nothing is being built or moved, so that a paid building doesn't interrupt the player.
 Routine BuildingPlacer::BuildWhenHeIsFree() {
     co_await Until([this] { return !Windows::IsDialogOpen() && TheGame().GameMode == GameMode::Normal; });
     BuildBuildingFromBuildList();
@@ -241,7 +244,7 @@ void BuildingPlacer::Cancel() {
     }
     if (construction) game.SetGameModeNormal();
     game.CamController->ResetZoom();
-    BuildingMoveStateClear();  // also when its panel has been hidden silently
+    BuildingMoveStateClear();  // the panel's OnHide does this too, but not if the panel was hidden silently
     PanelSystem::Close("PanelBuildingMove");
 }
 
@@ -273,7 +276,8 @@ bool BuildingPlacer::MayTake(const Building* building) const {
     return building && building->Moveable() && Contains(builds, building->DynamicData);
 }
 
-// Its picture or its tiles: a fence post alone is narrower than a finger.
+// Whether the point is on the picture or on the tiles of the building on the cursor. The picture alone may be narrower than a
+// finger, such as a fence post.
 bool BuildingPlacer::IsOnMoved(Vec2 map) const {
     const Building* moved = TheGame().MovedBuilding.Get();
     const auto cell = Map().GetCellCoordinates(map);

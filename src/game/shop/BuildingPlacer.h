@@ -16,8 +16,8 @@ namespace Placing {
 struct Offer;
 }
 
-// Buys, places and moves buildings. On the map a building is where the cursor is, or where its record says; what the server is
-// still asked for stays where the player put it until the answer is in, whatever he does meanwhile.
+// Buys, places and moves buildings. A building on the cursor is shown there, any other at the place in its record. While the
+// server is asked, a building stays where the player has put it, even if they do something else meanwhile.
 class BuildingPlacer final : public BuildingMover {
  public:
     static BuildingPlacer& Make(Game& game);
@@ -41,30 +41,32 @@ class BuildingPlacer final : public BuildingMover {
     void MapChanged() override;
 
  private:
-    // Where a series of placements began: from storage it ends when the storage is empty.
+    // Where the buildings of a series come from. A series from storage ends when none is left there, instead of going on for
+    // money.
     enum class PanelBuildingMoveState : int { Storage = 0, Shop, Empty };
 
     Routine BuildWhenHeIsFree();
-    void Hang(Building& building);  // on the cursor
-    void StartMoveBuilding();       // it follows the finger
+    void Hang(Building& building);  // puts it on the cursor
+    void StartMoveBuilding();       // from now on the building follows the finger
     void SuggestPlace(const Net::Static::BuildData& kind, const BuildingView& view);
     void Remember(const std::string& kind, const CellCoordinates& at);
     std::optional<CellCoordinates> BesideTheLast(const BuildingView& view) const;
     bool IsOnMoved(Vec2 map) const;
     void PutCursor(const std::optional<CellCoordinates>& cell);
-    bool IsOnFinger(const Building* building) const;  // and not waiting for the server
-    void Release(const Building* building);           // the cursor is free again
-    void PutDownAsked();                              // what waits for the server leaves the cursor
+    bool IsOnFinger(const Building* building) const;  // it is on the cursor and doesn't wait for the server
+    void Release(const Building* building);           // takes it off the cursor
+    void PutDownAsked();                              // takes a building that waits for the server off the cursor
     bool MayTake(const Building* building) const;
     void PickUp(Building& building, bool follows);
 
-    // The building stays where it is, on tiles that nobody else may take, until the returned call brings the answer.
+    // Keeps the building at its new place and reserves its tiles, until the returned callback is called with the server's
+    // answer.
     Callback<bool> Waits(Building& building, Cell cell, const Cells& tiles, Callback<bool> end);
     void CheckBuyBuilding(Building& building, Callback<bool> after);
     static Routine WhenLandIsOpen(std::function<void()> then);
     static void Bought(const Net::Static::BuildData& kind, const Placing::Offer& offer, const Net::AuthResponse::Build& record);
     void CheckDropBuilding(Building& building, Callback<bool> after);
-    void PutBack(Building& building);  // where its record says
+    void PutBack(Building& building);  // to the place in its record
 
     Game& TheGame() const;
     MapGrid& Map() const;
@@ -74,14 +76,16 @@ class BuildingPlacer final : public BuildingMover {
         std::string BuildId;
         Vec2 Position;
     };
-    PrevBuild _prevBuild;  // the last one that was placed or moved
-    Cell _row;             // its direction, when it stands in a row with the one of its kind before
+    PrevBuild _prevBuild;  // the last building that was placed or moved
+    Cell _row;             // direction of the row in which buildings of one kind are being placed; zero: no row
     PanelBuildingMoveState _buildingMoveState = PanelBuildingMoveState::Empty;
     std::vector<std::string> _buildList;
-    bool _buildingMove = false;        // it follows the finger now
-    Vec2 _deltaBuildingMove;           // from its place to the finger
-    std::optional<Vec2> _takenAt;      // until the finger moves: also near the edge of the screen the view stays as long
-    Ref<Building> _asked;              // on the cursor, and the server has been asked
-    std::vector<std::string> _buying;  // kinds of which one is being bought: what the next one costs is not known yet
+    bool _buildingMove = false;  // the building follows the finger
+    Vec2 _deltaBuildingMove;     // from the building's place to the finger
+    // Where on the screen the finger took the building; empty once the finger has moved. Until then the map doesn't scroll,
+    // even near the edge.
+    std::optional<Vec2> _takenAt;
+    Ref<Building> _asked;              // the building on the cursor while it waits for the server
+    std::vector<std::string> _buying;  // kinds with an unanswered purchase: the price of the next one isn't known yet
     Cell _askedFor;
 };

@@ -25,7 +25,7 @@
 #include "rules/Kinds.h"
 #include "rules/Placing.h"
 
-// What the server is asked when a building is put down.
+// The part of BuildingPlacer that asks the server to buy or move a building.
 
 using Net::Static::BuildData;
 
@@ -38,9 +38,9 @@ void Squash(Object& content) {
     squash.Append(ScaleTo(content, {1, 1}, 0.2f).SetEase(Ease::OutBack));
 }
 
-constexpr float kLook = 0.8f, kEnjoy = 2.5f;  // seconds: at something old or new
+constexpr float kLook = 0.8f, kEnjoy = 2.5f;  // seconds in which nothing opens by itself: after a move, after a purchase
 
-// On the ground, with dust and sound.
+// Puts the building down on the ground, with dust and a bounce.
 void Land(BuildingView& view, float look) {
     Stage::Hold(look);
     view.UnsetDragged();
@@ -69,7 +69,7 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
     Placing::Offer offer;
     const bool refused = Placing::MayBuy(MyFarm(), kind, offer) || !ProjectUtils::CheckIsCanBuy(offer.Price) ||
                          (_buildingMoveState == PanelBuildingMoveState::Storage && !offer.Stored);
-    // What was on the cursor is gone in the end, whatever happens; what stands on the farm is made from its record.
+    // The building on the cursor is only a preview and is always destroyed. A bought building is created from its own record.
     const auto end = [this, ghost = Ref(building), at = *Map().GetCellCoordinates(cell), id = kind.Id, after](bool ok) {
         std::erase(_buying, id);
         const bool here = ghost && TheGame().MovedBuilding == ghost;
@@ -96,7 +96,7 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
         if (dearer ||
             !Act(Requests::BuildBuy{at.x, at.y, kind.Id, offer.Price, offer.Duration}, {.From = from, .PayLater = true}, bought))
             return answered(false);
-        RequestManager::Instance()->SendPack();  // the player looks at it
+        RequestManager::Instance()->SendPack();  // at once: the player is waiting for it
     };
     if (IsAsked(Requests::RegionUnlock::kMethod.Alone))
         StartRoutine(*this, WhenLandIsOpen(buy));
@@ -104,7 +104,8 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
         buy();
 }
 
-// What stands on new land counts among the player's own, and may be the last that he may have.
+// Waits while the server is asked to unlock land. Buildings on that land become the player's and may use up the limit of this
+// kind.
 Routine BuildingPlacer::WhenLandIsOpen(std::function<void()> then) {
     co_await Until([] { return !IsAsked(Requests::RegionUnlock::kMethod.Alone); });
     then();

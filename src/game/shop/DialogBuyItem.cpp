@@ -35,14 +35,14 @@ bool HasBank() { return GoTo::Bank && AppStoreClient::IsThere(); }
 
 }  // namespace
 
-// It goes on when the window is closed or used for something else, so it has everything with it.
+// A purchase under way. It goes on when the window is closed or opened for other goods, so it has its own copy of everything.
 struct DialogBuyItem::Purchase {
     Consums goods, price;
     Result result;
     Vec3 place;  // on the screen
     std::shared_ptr<Net::AuthResponse::Player> player = Session::Mine();
 
-    // After a new login the server's record has everything that it did.
+    // False after a new login: the farm that the server sent then already includes this purchase.
     bool Counts() const { return player == Session::Mine(); }
 };
 
@@ -64,7 +64,7 @@ void DialogBuyItem::Awake() {
 void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket,
                              std::string_view ticketId, Dialog* dialogOwner, std::function<bool()> useful) {
     if (Waits() || neededConsums.empty()) return Answer(result, ConfirmResult::CANCEL);
-    Report(ConfirmResult::CANCEL);  // to whoever it was open for
+    Report(ConfirmResult::CANCEL);  // to the previous caller
     const Result reopened = std::exchange(_dialogResult, std::move(result));
     _resultTiket = std::move(resultTiket);
     _dialogOwner = dialogOwner;
@@ -76,7 +76,7 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
     _openHard = neededConsums.contains("ruby");
     const bool money = _openHard || neededConsums.contains("coins"), battery = neededConsums.contains("battery");
     _price = Inventory::RubyPrice(farm.config, _needed);
-    // During a visit the server would not hear of it.
+    // These purchases aren't possible on a friend's farm.
     const bool unsold = Session::OnFriendFarm() || Inventory::MayBuy(farm, _needed).Code == ErrorConsts::REFUSED;
 
     SetActive("ButtonTicket", !money && !ticketId.empty());
@@ -120,7 +120,7 @@ void DialogBuyItem::Update() {
     Close();
 }
 
-// Every way out leads through one of these two.
+// The window always closes through Hide or SilentlyHidden, so both report the result.
 void DialogBuyItem::Hide(Callback<> hidden) {
     _purchase = nullptr;
     Dialog::Hide(std::move(hidden));
@@ -178,7 +178,7 @@ void DialogBuyItem::BtnGoToMyMarket() {
     const Ref<Building> market = BuildingUtils::GetBuildingByType(kMarket);
     const auto* kind = BuildingUtils::GetBuildData(kMarket);
     if (!market && !kind) return;
-    DialogSystem::CloseAll();  // this one too
+    DialogSystem::CloseAll();  // including this window
     if (market && market->Behavior) {
         market->Behavior->CenterCamOnMe(BuildingBehaviour::Zoom::Near);
         market->Behavior->Activate();

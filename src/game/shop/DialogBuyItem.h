@@ -8,8 +8,8 @@
 #include "game/ui/UIUtils.h"
 #include "records/Consum.h"
 
-// Sells what the player lacks for something he wants to do. Whoever opens it is told exactly once how it ended, whatever
-// happened; after `OK` the goods are owned, and he does again what was short:
+// Offers the player what they lack for an action. `result` is called exactly once, whatever happens. After `OK` the player owns
+// the goods, and the caller repeats the action:
 //
 //     DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray(price), Alive(this, [this](DialogBuyItem::ConfirmResult result,
 //     std::int64_t rubies) {
@@ -20,10 +20,10 @@
 class DialogBuyItem final : public Dialog {
  public:
     enum class ConfirmResult : int { OK = 0, CANCEL, CANCEL_WITH_CLOSE };
-    using Result = Callback<ConfirmResult, std::int64_t>;  // with the rubies that it cost
+    using Result = Callback<ConfirmResult, std::int64_t>;  // with the price in rubies
 
-    // `needed` is what is missing, by type. Also answers where there are no windows. Closes when the goods are no longer
-    // `useful`.
+    // `needed`: missing amounts by type. `useful` is checked every second, and the window closes when it returns false. If the
+    // game has no such window, the result is CANCEL at once.
     static void Ask(Purse::Amounts needed, Result result, UIUtils::Ticket ticket = {}, Dialog* owner = nullptr,
                     std::function<bool()> useful = {});
     void Activate(const Purse::Amounts& neededConsums, Result result, Callback<> resultTiket = {}, std::string_view ticketId = {},
@@ -45,13 +45,13 @@ class DialogBuyItem final : public Dialog {
     bool Waits() const { return _purchase != nullptr; }
 
     Consums _needed;
-    Result _dialogResult;  // empty once its answer is given, or a purchase has taken it along
+    Result _dialogResult;  // empty once it has been called, or while _purchase holds it
     Callback<> _resultTiket;
     Ref<Dialog> _dialogOwner;
     std::function<bool()> _useful;
     std::int64_t _checkedTime = 0;
-    std::int64_t _price = 0;              // in rubies
-    double _sellsFrom = 0;                // whoever was still at work sees the price first
-    bool _openHard = false;               // rubies are missing themselves
-    std::shared_ptr<Purchase> _purchase;  // waits for the server behind this very window
+    std::int64_t _price = 0;  // in rubies
+    double _sellsFrom = 0;    // time from which BtnRuby buys: the player may still be tapping on the map when the window opens
+    bool _openHard = false;   // rubies are among the missing goods
+    std::shared_ptr<Purchase> _purchase;  // set while the server is asked and the window is still open for it
 };

@@ -28,7 +28,7 @@ namespace {
 
 constexpr const char* kTabs[] = {"TabBuildings", "TabPlants", "TabFlags", "TabDecors", "TabSeason"};
 constexpr int kSections = 5, kSeasonTab = int(ShopSection::SEASON_DECORS);
-constexpr std::int64_t kTellsFrom = 5;  // the level from which new flags and decorations are told of
+constexpr std::int64_t kTellsFrom = 5;  // the level from which the tabs of flags and decorations show a badge for new ones
 
 bool IsSeason() { return SeasonUtils::IsPlayerSeasonActive(MyFarm()); }
 
@@ -47,7 +47,7 @@ void DialogShop::Awake() {
 
 void DialogShop::Activate(const Net::Static::BuildData* buildItem) {
     _gotoBuildItem = buildItem;
-    if (Host().Active()) UpdateInfoShortcut(), UpdateTabs();  // else it does so when it comes into sight
+    if (Host().Active()) UpdateInfoShortcut(), UpdateTabs();  // otherwise OnEnable does it
     Open();
 }
 
@@ -66,7 +66,7 @@ void DialogShop::OnEnable() {
 }
 
 void DialogShop::OnDisable() {
-    DataStoreManager::Instance().DataSave();  // what the player has seen
+    DataStoreManager::Instance().DataSave();  // saves which kinds the player has seen
     _gotoBuildItem = nullptr;
     ::UpdateInfoShortcut();
 }
@@ -149,7 +149,7 @@ void DialogShop::UpdateTabs() {
         ShopItem& card = *_tabElements[i];
         card.Host().SetActive(i < kinds.size());
         if (i >= kinds.size()) continue;
-        card.Host().Name = kinds[i]->Id;  // so that it can be found
+        card.Host().Name = kinds[i]->Id;  // so that it can be found by name
         if (card.Init(*kinds[i])) buyable = &card;
         if (kinds[i] == _gotoBuildItem) target = &card;
     }

@@ -8,12 +8,13 @@ class HorizontalScroller;
 class ShopItem;
 struct E_ChangeTotalConsum;
 
-// Everything that can be built, a tab for each sort. Opened for one kind it shows that one, which shakes to be seen.
+// The shop: everything that can be built, in tabs. When it is opened for one kind of building, it scrolls to that card and
+// shakes it.
 class DialogShop final : public Dialog {
  public:
     void Activate(const Net::Static::BuildData* buildItem = nullptr);
     void TabSection_Click(ShopSection section);
-    std::vector<ShopItem*> GetShopItems() const;  // those of the tab
+    std::vector<ShopItem*> GetShopItems() const;  // the cards of the open tab
     Object& TabBuildings() const { return Need("TabBuildings"); }
 
     void Awake() override;
@@ -25,15 +26,15 @@ class DialogShop final : public Dialog {
     void UpdateInfoShortcut();
     void UpdateTabs();
     void MakeCards(std::size_t count);
-    Routine MakeCardsAhead();  // a few a frame, so that no tab has to wait for its own
+    Routine MakeCardsAhead();  // creates a few cards per frame, so that tabs open without delay
     void OnSeasonUpdate();
     void ShowSeason();
     void OnMoney();
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
 
     ShopSection _activeSection = ShopSection::BUILDINGS;
-    int _new[5] = {};                     // by section
-    std::vector<ShopItem*> _tabElements;  // made once, shown as needed
+    int _new[5] = {};                     // the number on each tab's badge, by ShopSection
+    std::vector<ShopItem*> _tabElements;  // all cards; each tab reuses them
     const Net::Static::BuildData* _gotoBuildItem = nullptr;
     Ref<HorizontalScroller> _horizontalScroller;
 };

@@ -18,7 +18,7 @@ using Net::Static::BuildData;
 void UpdateInfoShortcut() {
     const GameUI* screen = GameUI::Here();
     if (!screen) return;
-    constexpr int kTellsOfDecor = 5;  // the level
+    constexpr int kTellsOfDecor = 5;  // the level from which "!" is shown
     Global& global = *Global::Instance();
     const Farm farm = MyFarm();
     const auto* data = DataStoreManager::Instance().Data();
@@ -27,7 +27,7 @@ void UpdateInfoShortcut() {
         const auto* price = ProjectUtils::GetNewBuildingPrice(kind);
         return price && price->Level <= farm.player.Level ? price : nullptr;
     };
-    int buildable = 0;  // as many as the tabs of buildings and plants tell
+    int buildable = 0;  // kinds that can be built now, as on the badges of the shop's tabs of buildings and plants
     bool isNewDecor = false;
     const auto building = [&](const BuildData& kind) {
         const auto* price = priceNow(kind);
@@ -50,6 +50,6 @@ void UpdateInfoShortcut() {
 
     const bool news = buildable == 0 && isNewDecor && farm.player.Level >= kTellsOfDecor;
     Object& badge = screen->Host().Need("InfoShortcut");
-    badge.SetActive((buildable > 0 || news) && !global.IsFriendFarm);  // a friend's shop has presents
+    badge.SetActive((buildable > 0 || news) && !global.IsFriendFarm);  // on a friend's farm the shop sells presents
     badge.Need<Label>("BadgeText").SetText(news ? "!" : std::to_string(buildable));
 }

@@ -1,4 +1,4 @@
 #pragma once
 
-// The number on the shop button: kinds that the player may build now, or "!" for new flags and decorations.
+// Updates the badge on the shop button: the number of kinds that can be built now, or "!" for new flags and decorations.
 void UpdateInfoShortcut();

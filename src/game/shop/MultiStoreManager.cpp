@@ -48,7 +48,7 @@ void MultiStoreManager::SellBy(std::unique_ptr<BaseStore> store) {
 
 void MultiStoreManager::Init() {
     if (!_storeCore) SellBy(std::make_unique<PhoneStore>());
-    BlockedContent.clear();  // of a session that has ended
+    BlockedContent.clear();  // purchases of an earlier login
     _storeCore->Init("");
 }
 
@@ -84,7 +84,7 @@ void Report(const std::string& productId, const Consums& goods, const Net::AuthR
 
 }  // namespace
 
-// What the server has handed over by the same rule.
+// Gives the player what the server has given by the same rule, Purchases::Deliver.
 void MultiStoreManager::PuchaseComplete(const std::string& productId, bool withCoin) {
     using namespace LuckyCoinUtils;
     OwnFarm farm = MyFarm();

@@ -9,22 +9,23 @@
 #include "game/core/Singleton.h"
 #include "game/shop/BaseStore.h"
 
-// The way to everything that costs real money. What became of a purchase arrives as events: E_IAPPurchaseBlock when it begins,
-// E_IAPPurchaseComplete or ...Failed, and E_IAPPurchaseUnblock at its end. Whoever sells by a button takes a StoreButton.
+// Handles all purchases for real money. Events tell about each: E_IAPPurchaseBlock when it begins, then E_IAPPurchaseComplete
+// or E_IAPPurchaseFailed, and E_IAPPurchaseUnblock at its end. For a button that sells something, use StoreButton.
 class MultiStoreManager final : public Singleton<MultiStoreManager> {
  public:
-    void Init();  // on every start, once the configuration is there
+    void Init();  // on every start, after the configuration has been loaded
     bool IsInited() const { return _inited; }
-    static std::string_view WhyClosed();                       // the key of what the player is told until then
+    static std::string_view WhyClosed();                       // text key: why nothing can be bought while IsInited is false
     std::string GetPrice(const std::string& productId) const;  // empty: cannot be bought
     const BaseStore::MultiPrice* GetSeparatePrice(const std::string& productId) const;
 
-    // By the id under which the store sells it (SaleUtils::GetStoreId). What arrives flies from that place of the screen.
+    // `productId` is the store's id (SaleUtils::GetStoreId). The goods fly from `rewardPosition` on the screen.
     void TryBuy(const std::string& productId, Vec3 rewardPosition);
 
     std::vector<std::string> BlockedContent;  // ids of the purchases under way
 
-    // For a page that sells the game's things itself (WebStore.h): before the first Init. It tells the store what happens there.
+    // Replaces the phone's store by that of a web page (WebStore.h). Call it before the first Init. The page reports its
+    // purchases to Store().
     void SellBy(std::unique_ptr<BaseStore> store);
     BaseStore* Store() const { return _storeCore.get(); }
 
@@ -38,4 +39,4 @@ class MultiStoreManager final : public Singleton<MultiStoreManager> {
     Vec3 _rewardPosition;
 };
 
-void TellOfPurchase(std::string_view key);  // a short text in the middle of the main screen
+void TellOfPurchase(std::string_view key);  // shows a short text in the middle of the main screen

@@ -30,7 +30,7 @@
 namespace {
 Game& TheGame() { return *Game::Here(); }
 
-// Stands on the main screen, where it covers no tile.
+// The hint that says why the building doesn't fit. It is part of the main screen, where it covers no tile.
 Object& NoRoom() { return GameUI::Here()->Host().Need("NoRoom"); }
 }  // namespace
 
@@ -85,10 +85,12 @@ void PanelBuildingMove::OnDisable() {
 }
 
 void PanelBuildingMove::ButtonOK_Click() {
-    constexpr double kDoubleTap = 0.3;  // seconds: its second half is not meant for the next one, but who taps on wants more
+    // In seconds. The second tap of a double tap must not place the next building, but a later tap may.
+    constexpr double kDoubleTap = 0.3;
     Game& game = TheGame();
     if (_waitResponse || !game.Mover || !game.MovedBuilding || Time::UnscaledNow() <= _lastOK + kDoubleTap) return;
-    game.CursorBuild->SetPosition(game.CursorBuild->CurrentCell(), false);  // grass may be about to grow there
+    // Checks the tiles again, as the server may just be asked to let grass grow there.
+    game.CursorBuild->SetPosition(game.CursorBuild->CurrentCell(), false);
     if (!game.CursorBuild->CanBuildHere()) return void(ScaleTo(NoRoom(), 1.12f, 0.12f).From({1, 1}).SetLoops(2, LoopType::Yoyo));
     _waitResponse = true;
     _lastOK = Time::UnscaledNow();
@@ -101,10 +103,10 @@ void PanelBuildingMove::ButtonOK_Click() {
     }
     game.Mover->ApplyMoveBuilding();
     if (!game.Mover->BuildBuildingFromBuildList()) game.CamController->ResetZoom();
-    if (game.GameMode != GameMode::ConstructionBuilding) Close();  // else it serves the next one
+    if (game.GameMode != GameMode::ConstructionBuilding) Close();  // otherwise it stays open for the next building
 }
 
-// The next one of its kind is offered at once.
+// After a purchase: offers the next building of the same kind at once, if the kind is repeatable.
 void PanelBuildingMove::Bought(const std::string& id) {
     Game& game = TheGame();
     const auto* kind = BuildingUtils::GetBuildData(id);
@@ -127,7 +129,7 @@ void PanelBuildingMove::ButtonCancel_Click() {
     _waitResponse = false;
 }
 
-// Who has fertilizer may use it at once on what he has just planted.
+// Selects the fruit tree that was just planted if the player has fertilizer for it.
 void PanelBuildingMove::SelectLastFruitTree() {
     const std::string kind = std::exchange(_lastBuilding, {});
     if (kind.empty() || !ProjectUtils::IsEnough("fertilizer_tree", 1)) return;

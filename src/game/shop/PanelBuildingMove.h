@@ -6,10 +6,10 @@
 class Building;
 struct E_DragProgressUpdate;
 
-// OK and cancel for the building on the cursor.
+// The panel with OK and Cancel for the building on the cursor.
 class PanelBuildingMove final : public Panel {
  public:
-    void Activate();  // after the building has been hung on the cursor
+    void Activate();  // call it after the building has been put on the cursor
     void ButtonOK_Click();
     void ButtonCancel_Click();
     void Leave() override { ButtonCancel_Click(); }
@@ -22,7 +22,7 @@ class PanelBuildingMove final : public Panel {
     void Bought(const std::string& kind);
     void SelectLastFruitTree();
 
-    bool _waitResponse = false;  // the last press is still at work
+    bool _waitResponse = false;  // OK or Cancel is still being carried out
     double _lastOK = -1;
     std::string _lastBuilding;  // the kind of the last fruit tree that was planted from here
 };

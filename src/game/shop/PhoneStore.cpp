@@ -27,13 +27,14 @@ struct PhoneStore::Sending {
     double Dollars = 0;
     AnalyticsManager::LuckyCoin Coin;
     std::string CoinId;
-    std::string Session;  // that asked
+    std::string Session;  // the login during which it was sent
     float Pause = 0;      // seconds between the last two attempts to reach the server
 };
 
 namespace {
 
-// The friend for whom something is bought travels with the payment, so that it still reaches him after a crash.
+// The id of the friend whose farm is on the screen. It is stored with the payment, so that this friend gets the goods even
+// after a crash.
 std::string FriendOnScreen() {
     const Global& global = *Global::Instance();
     return global.IsFriendFarm && global.FriendProfile ? std::to_string(global.FriendProfile->ShortUid) : "";
@@ -52,7 +53,8 @@ void PhoneStore::Init(const std::string&) {
     if (!std::exchange(_asking, true)) StartRoutine(*this, AskForCatalogue());
 }
 
-// Until the store answers, if there is one: without its prices nothing can be bought. At a later login there may be new ones.
+// Asks the store for its products and prices until it answers: without prices nothing can be bought. Asks again at later
+// logins, as there may be new products.
 Routine PhoneStore::AskForCatalogue() {
     constexpr float kPause = 5, kLongestPause = 30;  // seconds
     for (float pause = kPause;; pause = std::min(pause * 2, kLongestPause)) {
@@ -87,13 +89,13 @@ bool PhoneStore::TryBuy(const std::string& productId) {
     const std::string whom = FriendOnScreen();
     AppStoreClient::Buy(*this, product->second.Article, whom, [this, productId, whom](auto purchase) {
         if (!purchase) return OnPuchaseFailed(productId);
-        purchase->DeveloperPayload = whom;  // it may be an earlier payment, for a friend who could not have it
+        purchase->DeveloperPayload = whom;  // the store may return an earlier payment, for a friend who couldn't get the goods
         OnTransactionComplete(*purchase);
     });
     return true;
 }
 
-// It waits for the farm, where the player sees what arrives.
+// Delivers earlier payments once the farm is on the screen, so that the player sees the goods arrive.
 void PhoneStore::DeliverPending() {
     AppStoreClient::Pending(*this, [this, asked = Global::Instance()->SessionID()](const auto& purchases) {
         for (const auto& purchase : purchases) {
@@ -120,7 +122,7 @@ void PhoneStore::SendPurchaseToServer(const std::shared_ptr<Sending>& sending) {
     const AppStore::Purchase& purchase = sending->Purchase;
     const Farm farm = MyFarm();
     const auto& coin = LuckyCoinUtils::CoinOf(farm);
-    // After its end it has worked only in a bank that was still open.
+    // The coin counts if it is active now or was at the time of the payment. An open bank keeps it active past its end.
     const bool worked = LuckyCoinUtils::IsActivated(farm) || !ProjectUtils::IsExpired(coin.ExpirationTimer, purchase.PaidAt());
     if (worked && LuckyCoinUtils::Multiplies(farm, coin.Id, purchase.ProductId, purchase.PaidAt())) {
         sending->CoinId = coin.Id;
@@ -136,11 +138,12 @@ void PhoneStore::SendPurchaseToServer(const std::shared_ptr<Sending>& sending) {
                   Alive(this, [this, sending](const OpError* error) { Refused(sending, error ? error->Code : 0); }));
 }
 
-// While the server cannot be reached the payment is good, and the goods follow as soon as it hears of it.
+// If the server can't be reached, tries again after growing pauses: the payment is valid, and the goods follow when the server
+// accepts it.
 void PhoneStore::Refused(const std::shared_ptr<Sending>& sending, std::int32_t code) {
     DebugX::LogWarning("PurchaseIAPOperation error: " + std::to_string(code));
     if (code == AppStore::kDeliveredBefore) {
-        if (sending->Pause > 0) return Accepted(*sending);  // it was an answer to this that got lost
+        if (sending->Pause > 0) return Accepted(*sending);  // an earlier attempt was accepted, but its answer got lost
         AppStoreClient::Confirm(*this, sending->Purchase);
     }
     if (sending->Pause == 0) OnPuchaseFailed(sending->Purchase.ProductId);
@@ -156,8 +159,9 @@ void PhoneStore::Refused(const std::shared_ptr<Sending>& sending, std::int32_t c
 void PhoneStore::Accepted(Sending& sending) {
     DebugX::Log("<b>PurchasedProduct: " + sending.Purchase.ProductId + "</b>");
     AppStoreClient::Confirm(*this, sending.Purchase);
-    if (!_delivered.insert(sending.Purchase.PurchaseToken).second) return;  // the player asked again while this was waiting
-    if (sending.Session != Global::Instance()->SessionID()) return;         // the new login has brought the goods
+    // The same payment was sent twice, as the player tried to buy again while it was waiting.
+    if (!_delivered.insert(sending.Purchase.PurchaseToken).second) return;
+    if (sending.Session != Global::Instance()->SessionID()) return;  // the farm loaded at the new login already has the goods
     // Another payment may have used the coin up since this one was sent.
     const auto& purchase = sending.Purchase;
     const bool withCoin = LuckyCoinUtils::Multiplies(MyFarm(), sending.CoinId, purchase.ProductId, purchase.PaidAt());
@@ -172,7 +176,8 @@ void PhoneStore::Report(const Sending& sending) const {
     const auto& purchase = sending.Purchase;
     const auto& [price, currency, text] = sending.Price;
     const auto& coin = sending.Coin;
-    // The service asks the store about the token. By now it has brought its goods, and is of no use to anybody else.
+    // The service checks the token with the store. Sharing it is safe now: its goods have been delivered, so nobody can use it
+    // again.
     analytics->Attribution_Purchase(price, currency, purchase.PurchaseToken, purchase.ProductId, purchase.OrderId, coin);
     analytics->Events_Purchase(purchase.ProductId, price, sending.Dollars, currency, coin);
     analytics->Revenue_Purchase(price, currency, purchase.ProductId, purchase.OrderId);

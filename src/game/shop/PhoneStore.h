@@ -10,8 +10,8 @@
 #include "game/shop/BaseStore.h"
 #include "records/AppStore.h"
 
-// The phone's app store. A purchase stays pending there until the game server has accepted it; one that the game did not live to
-// see accepted comes again with the next start.
+// The phone's app store. A purchase stays pending there until the game server has accepted it. If the game ends before that,
+// the purchase is sent again on the next start.
 class PhoneStore final : public BaseStore {
  public:
     void Init(const std::string& catalogue) override;
@@ -33,7 +33,7 @@ class PhoneStore final : public BaseStore {
         MultiPrice Price;
     };
     std::map<std::string, Product> _products;
-    std::set<std::string> _delivered;  // tokens
+    std::set<std::string> _delivered;  // tokens of the purchases whose goods have arrived
     bool _asking = false;
-    bool _restore = true;  // nothing was bought since the last start
+    bool _restore = true;  // the player hasn't started a purchase since the last Init
 };

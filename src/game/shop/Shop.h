@@ -1,4 +1,4 @@
 #pragma once
 
-// Sets the hooks that open the shops. Once a run.
+// Sets the callbacks by which other code opens the shops. Call it once.
 void StartShops();

@@ -29,7 +29,7 @@
 #include "rules/Kinds.h"
 #include "rules/Placing.h"
 
-// The thing itself fills the card; its shadow may end at the rim. Small things stay small, else they would blur.
+// Scales the picture to fill its place on the card, but enlarges small pictures only a little, as they would blur.
 void ShopItem::ShowInMiddle(Image& icon, Sprite sprite) {
     icon.SetSprite(sprite);
     constexpr float kLargest = 1.35f;
@@ -139,7 +139,7 @@ bool ShopItem::Redraw() {
     if (price || (last >= 1 && owned >= last)) {
         caption(name);
         const auto withered = std::ssize(ShopRules::Withered(_data->Id));
-        const bool clears = withered > 0 && owned - withered < most;  // that makes room for another
+        const bool clears = withered > 0 && owned - withered < most;  // removing the withered ones makes room for another
         const auto next =
             std::ranges::find_if(_data->Prices, [&](const auto& row) { return row.Limit < 0 || row.Limit > owned; });
         Show(Deal::None, {},
@@ -180,7 +180,8 @@ void ShopItem::ButtonBuyItem_Click() {
     } else if (game && game->Mover) {
         Placing::Offer offer;
         if (const Refusal refusal = Placing::MayBuy(MyFarm(), *_data, offer))
-            Show(Deal::None, {}, LocalizeManager::Get("errors." + std::to_string(refusal.Code)));  // stored, but too early
+            // For example, the building is in storage, but the player's level is too low.
+            Show(Deal::None, {}, LocalizeManager::Get("errors." + std::to_string(refusal.Code)));
         else
             game->Mover->TryBuyBuilding(*_data);
     }
@@ -190,7 +191,7 @@ void ShopItem::ButtonGoToBuilding_Click() {
     const auto withered = ShopRules::Withered(_data->Id);
     const Building* building = withered.empty() ? nullptr : BuildingUtils::GetBuildingById(withered.front()->Id);
     if (!building || !building->Behavior) return void(ProjectUtils::CanGoToBuildingWithBuildingId(_data->Id));
-    building->Behavior->Activate();  // with the tool that clears it away
+    building->Behavior->Activate();  // opens the tool that removes it
     building->Behavior->CenterCamOnMe();
 }
 

@@ -9,7 +9,7 @@ struct BuildData;
 struct Static;
 }  // namespace Net::Static
 
-// One kind of building in the shop: its price, how many there are, or why there is none to be had.
+// The shop's card for one kind of building: its price and how many the player has, or why it can't be bought.
 class ShopItem final : public BaseElement {
  public:
     // Returns whether it can be bought now.
@@ -29,12 +29,12 @@ class ShopItem final : public BaseElement {
     void NewFlagUpdate();
     void Show(Deal deal, std::string_view count = {}, std::string_view info = {});
     void SetLocked(bool locked);
-    void ShowSitePrices(const Consums& prices);  // what finishing it will ask for
+    void ShowSitePrices(const Consums& prices);  // the goods that its construction site will need
     void ButtonBuyItem_Click();
     void ButtonGoToBuilding_Click();
 
     const Net::Static::BuildData* _data = nullptr;
-    std::shared_ptr<const Net::Static::Static> _static;  // holds it
+    std::shared_ptr<const Net::Static::Static> _static;  // keeps _data alive
     std::string _currency;
     std::int64_t _price = 0;
     bool _isNew = false, _isShowTooltip = false, _locked = false;

@@ -22,7 +22,7 @@ using Ids = std::vector<std::string>;
 
 namespace {
 
-// Those of the list for which it holds, in the shop's order.
+// The kinds from the list for which `holds` returns true, sorted by level and id.
 template <class Holds>
 Kinds Sorted(const Ids& ids, Holds&& holds) {
     Kinds kinds;
@@ -38,7 +38,7 @@ Kinds Sorted(const Ids& ids, Holds&& holds) {
 
 bool IsSalable(const BuildData& kind) { return kind.Salable; }
 
-// What is for sale, and what is stored: vegetables and decorations of other seasons.
+// Decorations for sale, and from the player's storage: vegetables and decorations of other seasons.
 Kinds Decors() {
     const Global& global = *Global::Instance();
     const Farm farm = MyFarm();

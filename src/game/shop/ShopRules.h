@@ -15,11 +15,12 @@ namespace ShopRules {
 
 using Kinds = std::vector<const Net::Static::BuildData*>;
 
-Kinds Content(ShopSection section);         // by the level from which they are sold; flags as the configuration has them
-int CountNew(ShopSection section);          // what may be built now, or what the player has not seen yet
+Kinds Content(ShopSection section);  // sorted by the level from which they are sold; flags in the order of the configuration
+// Buildings and plants: how many kinds can be built now. Other sections: how many kinds the player hasn't seen yet.
+int CountNew(ShopSection section);
 std::int64_t Owned(std::string_view kind);  // standing or under construction
-// Those that bear no more and only take a place.
+// Fruit trees of this kind that bear no more fruit and can be removed.
 std::vector<const Net::AuthResponse::Build*> Withered(std::string_view kind);
-bool IsDecoration(const Net::Static::BuildData& kind);  // flags too: new until it was seen
+bool IsDecoration(const Net::Static::BuildData& kind);  // also true for flags; both count as new until the player has seen them
 
 }  // namespace ShopRules

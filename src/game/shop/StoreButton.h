@@ -4,18 +4,19 @@
 
 #include "engine/World.h"
 
-// Sells something for real money:
+// A button that sells something for real money:
 //
 //     <StoreButton name="ButtonBuy"/>
 //     Need<StoreButton>("ButtonBuy").Sell("cave");
 //
-// It shows the store's price, is grey during any purchase, and a sign turns on it during its own. Without a price it offers to
-// sign in at the store, if that can be reached. What became of the purchase says E_IAPPurchaseComplete.
+// It shows the store's price. It is grey during any purchase, and shows a spinner during its own. Without a price it offers to
+// sign in at the store, if the store can be reached. Listen to E_IAPPurchaseComplete for the result.
 class StoreButton final : public Component {
  public:
-    // By the id under which the store sells it (SaleUtils::GetStoreId). `textKey` has a place for the [price].
+    // `productId` is the store's id (SaleUtils::GetStoreId). The text of `textKey` contains [price]; without a key only the
+    // price is shown.
     void Sell(std::string productId, std::string textKey = {});
-    void SetAvailable(bool available);  // grey while it is not
+    void SetAvailable(bool available);  // false: grey and without effect
     bool HasPrice() const;
 
     void Awake() override;

@@ -28,7 +28,7 @@ bool ExistPlayerTickets() { return !ProjectUtils::GetConsumsByStorage(TicketStor
 
 }  // namespace TicketUtils
 
-// All tickets that the player has, beside what was tapped.
+// Lists all tickets of the player, beside the icon that was tapped.
 class PanelTicketDescription final : public Tooltip {
  public:
     void Activate(RectTransform& beside) {
@@ -53,7 +53,7 @@ class PanelTicketDescription final : public Tooltip {
     }
 };
 
-// The sign on the main screen that there are tickets; those that were won fly there.
+// The icon on the main screen that shows that the player has tickets. New tickets fly to it.
 class TicketGUI final : public Component {
  public:
     void Start() override {

@@ -8,6 +8,6 @@
 namespace TicketUtils {
 
 std::vector<std::string> GetAllTicketsId();  // in the order of the product table
-bool ExistPlayerTickets();                   // those that still fly count, those that a request waits for don't
+bool ExistPlayerTickets();  // counts tickets that still fly to the icon, but not those that an unanswered request spends
 
 }  // namespace TicketUtils

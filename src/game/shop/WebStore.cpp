@@ -23,7 +23,7 @@ using Record = WebStore::Record;
 
 std::string Text(const Record& record, std::string_view key) { return ValueOf(record, std::string(key)).AsText().value_or(""); }
 
-// What every page sends along with its own record of the purchase.
+// A payment on its way to the server: the page's own record of the purchase, and what the game adds to it.
 struct Paid {
     const Record& Purchase;
     std::string Coin;
@@ -47,8 +47,9 @@ void SendConnector(const Paid& paid, Callback<> done, Failure failed) {
 
 struct WebStore::Host {
     std::string_view Name;
-    std::string_view Id, Price, Currency, PriceText;  // in its catalogue; without an id it takes our own prices
-    std::string_view Bought;                          // in a purchase: what was bought
+    // Keys in the page's catalogue. No Id: the page has no catalogue and sells at the prices of our configuration.
+    std::string_view Id, Price, Currency, PriceText;
+    std::string_view Bought;  // key of the product's id in a purchase
     void (*Send)(const Paid& paid, Callback<> done, Failure failed);
 };
 
@@ -96,7 +97,7 @@ const BaseStore::MultiPrice* WebStore::GetSeparatePrice(const std::string& produ
     return found == _products.end() ? nullptr : &found->second;
 }
 
-// The page itself asks for the money.
+// Only notes the product: the page itself asks for the money and then calls TryBuyComplete.
 bool WebStore::TryBuy(const std::string& productId) {
     if (!GetSeparatePrice(productId)) return false;
     _restore = false;
@@ -107,7 +108,7 @@ bool WebStore::TryBuy(const std::string& productId) {
 void WebStore::TryBuyComplete(const std::string& data) {
     Record answer, purchase;
     if (FromJson(data, answer)) purchase = answer;
-    // One of them wraps the purchase and names the product beside it.
+    // One of the pages nests the purchase in another object and names the product beside it.
     if (const auto inner = answer.find("purchase"); inner != answer.end() && FromJson(inner->second.Text, purchase)) {
         Record product;
         FromJson(ValueOf(answer, std::string("product")).Text, product);

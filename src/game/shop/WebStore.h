@@ -6,16 +6,16 @@
 #include "game/shop/BaseStore.h"
 #include "records/Consum.h"
 
-// A page around the game that sells the game's things itself, and tells of it in JSON. Nothing is handed over before the game
-// server has accepted a payment, and what cannot be read is no payment. The phone's game has no such page; whoever brings the
-// game into one passes this store to MultiStoreManager::SellBy.
+// The store of a web page that contains the game and sells its goods. The page reports purchases as JSON. The player gets the
+// goods only after the game server has accepted the payment; a purchase that can't be read counts as failed. The phone's game
+// doesn't use this class. A program that puts the game into a page passes it to MultiStoreManager::SellBy.
 class WebStore final : public BaseStore {
  public:
     using Record = Dictionary<RawJson>;
-    struct Host;                               // what a page calls things, and how its payments reach the server
+    struct Host;                               // one page's JSON keys, and the request that reports its payments to the server
     explicit WebStore(std::string_view host);  // "ya", "fb", "connector" or "ok"
 
-    void Init(const std::string& catalogue) override;  // empty: it will come later
+    void Init(const std::string& catalogue) override;  // empty: the page sends it later
     bool TryBuy(const std::string& productId) override;
     const MultiPrice* GetSeparatePrice(const std::string& productId) const override;
     void TryBuyComplete(const std::string& data) override;     // one purchase
@@ -26,6 +26,6 @@ class WebStore final : public BaseStore {
 
     const Host& _host;
     std::map<std::string, MultiPrice> _products;
-    std::string _buying;  // what the player began to buy last
+    std::string _buying;  // id of the purchase that the player started last
     bool _restore = true;
 };
