@@ -3,10 +3,10 @@
 #include <functional>
 #include <string_view>
 
-// Sets the hooks that lead to the bank. Once a run.
+// Sets the callbacks by which other code opens the bank. Call it once.
 void StartBank();
 
 void OpenBank(std::string_view type, bool all);  // "ruby" or "coins"
 void OpenNoAdverts(std::function<void(bool bought)> answer);
-void OpenPiggyBank();  // while there is one
+void OpenPiggyBank();  // does nothing without an active piggy bank
 void OpenLuckyCoin();

@@ -72,7 +72,7 @@ void BankElement::Init(const Net::Static::BankData& pack) {
     Object& grid = Host().Need("Rewards");
     const bool three = more.size() == 3 || more.size() > 4;
     grid.Get<GridLayout>()->Columns = three ? 3 : 2;
-    grid.SetScale(more.size() > 3 ? 0.6f : 1);  // two rows in place of one
+    grid.SetScale(more.size() > 3 ? 0.6f : 1);  // smaller, as there are two rows
     grid.DestroyChildren();
     for (const auto& reward : more) {
         auto& cell = *Templates::Make("BankReward", &grid)->Get<DefaultElement>();
@@ -112,7 +112,7 @@ bool BankSeasonElement::Init() {
     Host().SetActive(season && (pass || stages));
     if (!Host().ActiveSelf()) return false;
 
-    const std::string more = std::to_string(GetBonusLevel(farm));  // stages
+    const std::string more = std::to_string(GetBonusLevel(farm));  // the number of stages that can be bought
     Host().Need<Image>("Logo").SetSprite(Objects::Factory::Instance().GetSeasonLogo(season->DesignId + "_bank"));
     Host().Need<Label>("Description").SetText([pass, more] {
         return pass ? LocalizeManager::Get("bankSeason.description")

@@ -6,7 +6,7 @@ namespace Net::Static {
 struct BankData;
 }
 
-// A pack on the bank's counter: what it brings, as the lucky coin multiplies it, and its price.
+// The bank's card for one pack: its goods, with the bonus of an active lucky coin, and its price.
 class BankElement final : public Component {
  public:
     void Init(const Net::Static::BankData& pack);
@@ -17,10 +17,10 @@ class BankElement final : public Component {
     const Net::Static::BankData* _pack = nullptr;
 };
 
-// Leads to the pass of the running season, as long as the player can still have more of it.
+// The bank's card for the season pass. Hidden when the player can't buy any more of it.
 class BankSeasonElement final : public Component {
  public:
-    bool Init();  // whether it shows
+    bool Init();  // returns whether it is visible
     void Start() override;
     void OnEnable() override;
 
@@ -28,9 +28,9 @@ class BankSeasonElement final : public Component {
     void UpdateBlocks();
 };
 
-// Leads to the offer that ends all adverts. Not there where there is none.
+// The bank's card for the offer that removes all adverts. Hidden when there is no such offer or the player has bought it.
 class BankNoAdsElement final : public Component {
  public:
-    bool Init();  // whether it shows
+    bool Init();  // returns whether it is visible
     void Start() override;
 };

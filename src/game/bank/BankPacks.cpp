@@ -28,7 +28,7 @@ Packs Cheapest(Packs packs, std::size_t count) {
     return packs;
 }
 
-// The dearest that are cheaper than the price, and the cheapest that are not.
+// The other packs, split by the price of `middle`. Each side begins with the price nearest to it.
 struct Sides {
     Packs Cheaper, Dearer;
 
@@ -40,7 +40,7 @@ struct Sides {
     }
 };
 
-// The one at the usual price, with its neighbours on both sides or two on one.
+// The pack nearest to the usual price, with the next dearer and the next cheaper one. If one side is empty: two from the other.
 Packs SmallAround(const Packs& packs, double usual) {
     if (packs.empty()) return {};
     const BankData* middle =
@@ -55,7 +55,8 @@ Packs SmallAround(const Packs& packs, double usual) {
     return chosen;
 }
 
-// The one that stands where the small one does, and the next cheaper one.
+// The big pack with the same Order as the small one, or one with another Order if there is none; and the next cheaper pack, or
+// else the next dearer one.
 Packs BigBeside(const Packs& packs, const BankData& small) {
     const auto find = [&](auto&& fits) {
         const auto found = std::ranges::find_if(packs, [&](const BankData* pack) { return fits(pack->Order, small.Order); });

@@ -9,9 +9,10 @@ namespace Net::Static {
 struct BankData;
 }
 
-// Which packs the bank puts on its counter: those around the price that the player usually pays.
+// Chooses the packs that the bank shows: those near the price that the player usually pays.
 struct BankPacks {
-    std::vector<const Net::Static::BankData*> Small, Big;  // big ones bring more than money; the best of each row first
+    // Big packs contain other goods too. Both are sorted by Order, the highest first.
+    std::vector<const Net::Static::BankData*> Small, Big;
 
     static BankPacks Choose(const Farm& farm, std::string_view type, bool all);
 };

@@ -51,7 +51,7 @@ class DialogBank final : public Dialog {
             return (earns ? LocalizeManager::Get("enought.money.hint") + "\n" : "") + LocalizeManager::Get(why);
         });
         SetActive("Packs", ready);
-        constexpr Vec2 kClosed{800, 360}, kFew{1080, 690}, kAll{1240, 690};  // with arrows beside the cards
+        constexpr Vec2 kClosed{800, 360}, kFew{1080, 690}, kAll{1240, 690};  // kAll has room for scroll arrows
         Need<RectTransform>("Frame").SetSize(!ready ? kClosed : _all ? kAll : kFew);
         if (!ready || _type.empty()) return;
         const BankPacks packs = BankPacks::Choose(MyFarm(), _type, _all);
@@ -60,9 +60,9 @@ class DialogBank final : public Dialog {
         const bool season = Need<BankSeasonElement>("Season").Init();
         Fill("Big", "BankBig", packs.Big, season ? 1 : 2);
         SetActive("ButtonAll", !_all);
-        SetActive("Filler", _all && (packs.Small.size() + noAdverts) % 2 > 0);  // two small cards below each big one
+        SetActive("Filler", _all && (packs.Small.size() + noAdverts) % 2 > 0);  // keeps two small cards below each big one
         UpdateLayout(Need("Packs"));
-        // The cheapest packs come into sight first. After a purchase the player stays where he was.
+        // Starts with the cheapest packs, which are at the end. After a purchase the scroll position stays.
         if (std::exchange(_isNew, false)) Need<HorizontalScroller>("Packs").ScrollToEnd(false);
     }
 

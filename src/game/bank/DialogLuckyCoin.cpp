@@ -16,7 +16,7 @@
 
 using namespace LuckyCoinUtils;
 
-// The player spins his lucky coin, and sees how much more the bank gives him for the next pack.
+// The window where the player spins the lucky coin and sees how much more the next pack from the bank will contain.
 class DialogLuckyCoin final : public Dialog {
  public:
     void Awake() override {
@@ -63,7 +63,7 @@ class DialogLuckyCoin final : public Dialog {
         SetKey("BonusText", won ? "window.DialogLuckyCoin.won" : "errors.600");
     }
 
-    // The wheel stops at what the server has drawn; the prize shows when it has agreed.
+    // The wheel stops at the value that the server has drawn. The bonus is shown once the server has confirmed the spin.
     Routine Spin() {
         if (_view != View::Roulette) co_return;
         ShowView(View::RouletteRoll);

@@ -15,7 +15,7 @@
 #include "records/static/Static.h"
 #include "rules/Purchases.h"
 
-// Sells peace from adverts. Whoever opened it hears once whether the player has bought it.
+// Sells the removal of all adverts. `answer` is called once, with whether the player has bought it.
 class DialogNoAds final : public Dialog {
  public:
     void Awake() override {

@@ -16,7 +16,7 @@
 #include "rules/PiggyBank.h"
 #include "rules/Purchases.h"
 
-// How much the pig has swallowed, from when on it may be broken open, and for how much.
+// The window of the piggy bank: how many rubies are in it, how many it needs before it can be bought, and its price.
 class DialogPiggyBank final : public Dialog {
  public:
     void Activate() {
@@ -31,7 +31,7 @@ class DialogPiggyBank final : public Dialog {
     void OnEnable() override {
         EventManager::AddListener<&DialogPiggyBank::OnChangeMainConsum>(this, WhileShown);
         EventManager::AddListener<&DialogPiggyBank::OnUnblock>(this, WhileShown);
-        EventManager::AddListener<E_PiggyBankUpdate, &DialogPiggyBank::Redraw>(this, WhileShown);  // another one has come
+        EventManager::AddListener<E_PiggyBankUpdate, &DialogPiggyBank::Redraw>(this, WhileShown);  // there is a new piggy bank
     }
     void Update() override {
         if (GameClock::Now() != _second) RedrawTimer();
@@ -52,7 +52,8 @@ class DialogPiggyBank final : public Dialog {
             return std::clamp(float(part) / float(std::max<std::int64_t>(data->CapacityMax, 1)), 0.f, 1.f);
         };
         const bool ready = PiggyBankUtils::CanBuy(farm);
-        SetKey("Description", ready ? "piggybank.\u0441anBuy" : "piggybank.notEnought");  // its first letter is a Cyrillic one
+        // In the key, the "c" of "canBuy" is a Cyrillic letter.
+        SetKey("Description", ready ? "piggybank.\u0441anBuy" : "piggybank.notEnought");
         SetKey("Hint", ready ? "piggybank.hint.full" : "piggybank.hint.enough",
                {{"amount", StringUtils::PrettyBigNumber(ready ? data->CapacityMax : data->CapacityMin)}});
         SetActive("Hint", amount < data->CapacityMax);

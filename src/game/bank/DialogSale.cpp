@@ -53,7 +53,7 @@ std::string WithAmount(std::string price, double amount) {
 
 }  // namespace
 
-// What an offer brings: coins by the player's level, and money in heaps.
+// A cell with one of the offer's goods. The amount of coins depends on the player's level.
 class SaleElement final : public DefaultElement {
  public:
     void Init(const Consum& consum, std::string_view = {}) override {
@@ -66,7 +66,8 @@ class SaleElement final : public DefaultElement {
     void OnClick() override {}
 };
 
-// An offer: what it brings, how much cheaper it is, and how long it lasts. Whoever let it go may get a last chance.
+// The window of an offer: its goods, the discount and the time left. An offer that the player has let expire may open once more
+// as a last chance.
 class DialogSale final : public Dialog {
  public:
     void Awake() override {
@@ -113,7 +114,7 @@ class DialogSale final : public Dialog {
         ShowGoods();
     }
 
-    // What it would cost otherwise, written like the store's own price; empty when nobody knows.
+    // The price without the discount, written like the store's own price. Empty when the store has no price.
     std::string FullPrice(const std::string& storeId) const {
         const auto& store = *MultiStoreManager::Instance();
         const auto* price = store.GetSeparatePrice(storeId);
@@ -122,7 +123,7 @@ class DialogSale final : public Dialog {
         return WithAmount(store.GetPrice(storeId), MathUtils::TrueMathRound(full, full < 10 ? 1 : 0));
     }
 
-    // Few things are large, and so is money when the offer is about it.
+    // Up to kFewItems goods get large cells. In larger offers only coins and rubies do, if the offer has ShowBigValutes.
     void ShowGoods() {
         const auto isMoney = [](const Consum& item) { return item.Type == "coins" || item.Type == "ruby"; };
         Consums large, small;
@@ -164,7 +165,7 @@ class DialogSale final : public Dialog {
         if (_sale && event.Kind->Id == _sale->CheckBuild) Close();
     }
 
-    // The server hears of it each time.
+    // Tells the server each time that the player has seen the offer.
     void MarkAsShown() {
         auto& sales = *OwnFarm(MyFarm()).player.Sales;
         if (_isLastChance) sales.LastChance.reset();
@@ -172,7 +173,7 @@ class DialogSale final : public Dialog {
             if (slot.Id == _sale->Id && !_isLastChance) slot.IsNew = false;
         SendOperation(Requests::SalesMarkSaleAsShown{_sale->Id, _isLastChance});
     }
-    // The makers hear of it once.
+    // Tells analytics only the first time that the player has seen the offer.
     void NoteWatched() {
         auto* data = DataStoreManager::Instance().Data();
         if (!data || Contains(data->WatchedSales, _sale->Id)) return;
@@ -181,7 +182,7 @@ class DialogSale final : public Dialog {
         AnalyticsManager::Events_Sales(_sale, AnalyticSaleStatus::watched);
     }
 
-    std::shared_ptr<const Net::Static::Static> _config;  // keeps the offer
+    std::shared_ptr<const Net::Static::Static> _config;  // keeps _sale alive
     const SaleData* _sale = nullptr;
     bool _isLastChance = false;
     TickTimer _timer{1000};

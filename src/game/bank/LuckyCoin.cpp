@@ -38,8 +38,8 @@ std::string LuckyCoinUtils::GetCoinBonusWithRule(double value) {
     return "x" + LocalizeManager::Number(MathUtils::TrueMathRound(value, 1), 1);
 }
 
-// The coin on the main screen while it works: how long, and by how much the bank gives more. One that was not found yet waits
-// here for its moment.
+// The lucky coin on the main screen while it is active, with the time left and its bonus. Also decides when a coin that hasn't
+// been found yet drops.
 class LuckyCoinGUI final : public Component {
  public:
     void Start() override {
@@ -59,19 +59,20 @@ class LuckyCoinGUI final : public Component {
     void Update() override { _timer.Tick(); }
 
  private:
-    // Once a visit, where there is something to buy with it.
+    // Whether the coin drops now: at most once after each start of the farm, and only where there is a store.
     bool CanDropLuckyCoin() {
         const Farm farm = MyFarm();
         if (!AppStoreClient::IsThere() || _fallen || _falls == 0 || farm.now <= _falls || StateOf(farm) != LuckyCoinState::Enable)
             return false;
         return _fallen = true;
     }
-    // It has reached the middle of the screen. Only its record counts, so it does not stay among the goods.
+    // The dropped coin has arrived among the goods. It is removed there, as only the coin's own record counts, and the window
+    // to spin it opens.
     void OnChangeMainConsum(const E_ChangeMainConsum& change) {
         if (change.Consum.Type != "lucky_coin" || change.DeltaAmount <= 0) return;
         ProjectUtils::RemoveConsum("lucky_coin", change.DeltaAmount);
         MyFarm().player.Consums.erase("lucky_coin");
-        if (Session::OnFriendFarm()) return;  // there it cannot be spun; it falls again at home
+        if (Session::OnFriendFarm()) return;  // it can't be spun there; it drops again at home
         DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog&) { OpenLuckyCoin(); });
     }
 
@@ -96,7 +97,7 @@ class LuckyCoinGUI final : public Component {
         Host().Need<Label>("Time").SetText(ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(timer), true));
     }
 
-    std::int64_t _falls = 0;  // from then on; 0: there is none
+    std::int64_t _falls = 0;  // the time from which the coin can drop; 0: there is none
     bool _fallen = false;
     TickTimer _timer{1000};
 };

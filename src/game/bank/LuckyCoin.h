@@ -2,11 +2,11 @@
 
 #include <string>
 
-// The lucky coin during a visit to the farm (rules/LuckyCoin.h): some time after the beginning it falls out of what the player
-// clears away, and he spins it.
+// The lucky coin in the running game (rules/LuckyCoin.h). Some time after the start it drops among goods that the player gets,
+// for example from a chest. The player then spins it for a bonus.
 namespace LuckyCoinUtils {
 
-void SetBlock(bool block);                       // while the bank is open
+void SetBlock(bool block);                       // true while the bank is open: an active coin then lasts a little longer
 std::string GetCoinBonusWithRule(double value);  // "x1.5"
 
 }  // namespace LuckyCoinUtils

@@ -17,7 +17,7 @@
 #include "rules/Purchases.h"
 #include "rules/Sales.h"
 
-// What asks for money by itself. How much of it players meet, the makers say by their constants.
+// Offers that open by themselves. Constants of the configuration say from which level, and which offer is preferred.
 
 using Net::AuthResponse::Sale;
 using Net::Static::SaleData;
@@ -37,7 +37,8 @@ enum class SaleStartShowConditionType {
 
 bool HasReached(const char* level) { return MyFarm().player.Level >= ProjectUtils::GetConstLong(level); }
 
-// Opens it when its turn has come and there is still something to show. Whether it waits there now.
+// Puts a window into the queue of windows that open one after the other. It opens only if `isThere` is still true then. Returns
+// whether it was queued.
 bool Queue(const char* window, std::function<bool(const Farm&)> isThere, std::function<void()> open) {
     if (Session::OnFriendFarm() || !isThere(MyFarm())) return false;
     DialogSystem::ToQueue(window, [isThere = std::move(isThere), open = std::move(open)](Dialog&) {
@@ -46,7 +47,7 @@ bool Queue(const char* window, std::function<bool(const Farm&)> isThere, std::fu
     return true;
 }
 
-// The store sells it, and he is not buying it already.
+// The store has a price for it, and the player isn't buying it already.
 bool IsForSale(const SaleData& sale) {
     const auto& store = *MultiStoreManager::Instance();
     const std::string id = SaleUtils::GetStoreId(sale);
@@ -58,14 +59,14 @@ Dictionary<Sale> Offers(const Farm& farm) {
     return offers;
 }
 
-// A new one comes once, also when it is the day's.
+// An offer can be queued twice: as new, and as the offer of the day. It opens only once, as opening it clears IsNew.
 bool Queue(const Sale& sale) {
     const auto isIt = [sale](const auto& slot) { return slot.second.Id == sale.Id && slot.second.IsNew == sale.IsNew; };
     const auto isThere = [isIt](const Farm& farm) { return std::ranges::any_of(Offers(farm), isIt); };
     return Queue("DialogSale", isThere, [id = sale.Id] { OpenSale(id); });
 }
 
-// The one that the makers want to be seen; null when there is none.
+// The offer of the day, chosen by the constant saleStartShowConditionType. Null when there is none.
 const Sale* Choose(const Farm& farm, const Dictionary<Sale>& offers) {
     using enum SaleStartShowConditionType;
     const auto type = SaleStartShowConditionType(ProjectUtils::GetConstInt(farm, "saleStartShowConditionType"));
@@ -79,7 +80,7 @@ const Sale* Choose(const Farm& farm, const Dictionary<Sale>& offers) {
     const bool byPrice = type == HIGHEST_PRICE || type == LOWEST_PRICE;
     const Sale* best = nullptr;
     double most = 0;
-    for (const SaleData& sale : farm.config.SaleDatas) {  // of equal ones the first in the table
+    for (const SaleData& sale : farm.config.SaleDatas) {  // if two are equal, the first in the table wins
         const auto found = std::ranges::find(offers, sale.Id, [](const auto& slot) { return slot.second.Id; });
         if (found == offers.end() || (byPrice && sale.Benefit >= 1)) continue;
         double worth = sale.Benefit;

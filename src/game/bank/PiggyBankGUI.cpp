@@ -17,7 +17,7 @@
 #include "records/Player.h"
 #include "records/Shop.h"
 
-// The pig on the main screen, where there is a store: how many rubies it has swallowed, and how long it stays. They fly to it.
+// The piggy bank on the main screen, with its rubies and the time left. New rubies fly to it. Hidden where there is no store.
 class PiggyBankGUI final : public Component {
  public:
     void Start() override {

@@ -29,9 +29,10 @@ void PiggyBankManager::Init() {
     EventManager::AddListener<&PiggyBankManager::OnPurchaseFailed>(this);
     if (!std::exchange(_ticks, true)) _timer.Add<&PiggyBankManager::UpdateState>(this);
     _timer.Start();
-    _state = PiggyBankState::Start;  // during a visit nobody could ask for the next pig
+    _state = PiggyBankState::Start;  // handle the state anew: on a friend's farm the next piggy bank couldn't be requested
     UpdateState();
-    // Whoever closed the game before he had paid gets it back at once. A payment that is still to come brings what is in it then.
+    // If the game was closed during a payment, the piggy bank is still locked: unlock it. Should that payment arrive later, it
+    // brings the rubies that are in the piggy bank then.
     const auto& paying = MultiStoreManager::Instance()->BlockedContent;
     if (_state == PiggyBankState::Locked && std::ranges::none_of(paying, IsMine)) Lock(false);
 }
@@ -46,7 +47,7 @@ void PiggyBankManager::UpdateState() {
     if (state == before) return;
     DebugX::Log("PiggyBank ChangeState " + std::string(EnumName(state)));
     EventManager::TriggerEvent(E_PiggyBankChangeState{state, before});
-    if (state == PiggyBankState::NeedUpdate) AskForNext();  // whether it was paid for, only the server knows
+    if (state == PiggyBankState::NeedUpdate) AskForNext();  // only the server knows whether it has been paid for
 }
 
 void PiggyBankManager::AskForNext() {

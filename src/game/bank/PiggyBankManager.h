@@ -7,11 +7,11 @@
 struct E_IAPPurchaseBlock;
 struct E_IAPPurchaseFailed;
 
-// Follows the piggy bank (rules/PiggyBank.h): tells the game when its state changes, keeps it from running away while it is being
-// paid for, and asks for the next one.
+// Watches the piggy bank (rules/PiggyBank.h): triggers an event when its state changes, locks it during a payment so that it
+// doesn't expire, and requests the next one.
 class PiggyBankManager final : public Singleton<PiggyBankManager> {
  public:
-    void Init();  // on every start of the farm
+    void Init();  // whenever the main screen is created
 
     void Update() override { _timer.Tick(); }
 
@@ -19,7 +19,7 @@ class PiggyBankManager final : public Singleton<PiggyBankManager> {
     void UpdateState();
     void OnPurchaseBlock(const E_IAPPurchaseBlock& event);
     void OnPurchaseFailed(const E_IAPPurchaseFailed& event);
-    void Lock(bool isLocked);  // while it is being paid for; then it may be time for the next one
+    void Lock(bool isLocked);  // true when a payment begins; false when it has failed, which also requests the next piggy bank
     void AskForNext();
 
     PiggyBankState _state = PiggyBankState::Start;

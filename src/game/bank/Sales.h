@@ -3,13 +3,13 @@
 #include <cstdint>
 #include <string>
 
-// Offers for a while, as the player meets them; rules/Sales.h says which he has.
-std::string ThingsLeft(std::int64_t things);  // of an offer that counts them
+// Shows offers that last a limited time. rules/Sales.h decides which ones the player gets.
+std::string ThingsLeft(std::int64_t things);  // text for an offer that shows a number of pieces left instead of the time
 
 void OpenSale(const std::string& id, bool isLastChance = false);
 
-// What may ask for money by itself when the farm opens.
+// Offers that open by themselves when the farm is shown.
 void ShowSalesOnStart();
 void ShowPiggyBankOnStart();
 void ShowLuckyCoinOnStart();
-void ShowNewSales();  // with a last chance; also when the server has sent others
+void ShowNewSales();  // new offers and a last chance; also called when the server has sent other offers

@@ -37,10 +37,10 @@ using Net::Static::SaleData;
 namespace {
 
 constexpr int kPlaces = 3;
-constexpr std::int64_t kFirstPause = 30, kLongestPause = 3600;  // seconds until a failed question is repeated
+constexpr std::int64_t kFirstPause = 30, kLongestPause = 3600;  // seconds until a failed request is repeated
 constexpr std::string_view kGoldenTreeSale = "5salegoldentree50off";
 
-// What the lucky coin and the piggy bank leave.
+// The number of places that the lucky coin and the piggy bank leave free.
 int FreePlaces(const Farm& farm) {
     return kPlaces - LuckyCoinUtils::IsActivated(farm) - (PiggyBankUtils::StateOf(farm) == PiggyBankState::Active);
 }
@@ -142,7 +142,7 @@ void SalesGUI::OnBuildingMove(const E_BuildingMove& event) {
         UpdateSales();
 }
 
-// Not while one of them is being bought: its place has to last until the payment has arrived.
+// Requests new offers, but not during the purchase of one: it has to keep its slot until the payment has been accepted.
 void SalesGUI::UpdateSales() {
     const auto& bought = MultiStoreManager::Instance()->BlockedContent;
     const bool buys = std::ranges::any_of(bought, [](const std::string& id) { return id.starts_with("sale"); });

@@ -6,8 +6,8 @@
 struct E_BuildingMove;
 struct E_ChangeLevel;
 
-// The player's offers, in a column on the main screen: those that end soonest, as far as the lucky coin and the piggy bank leave
-// places. It asks the server for others when one has ended.
+// The column of the player's offers on the main screen. It shows those that end first, as many as there are places besides the
+// lucky coin and the piggy bank. When one has ended, it requests new ones from the server.
 class SalesGUI final : public Component {
  public:
     void Start() override;
@@ -23,5 +23,5 @@ class SalesGUI final : public Component {
 
     TickTimer _timer{1000};
     bool _waitResponse = false;
-    std::int64_t _pause = 0, _nextTry = 0;  // after a failure
+    std::int64_t _pause = 0, _nextTry = 0;  // after a failed request: seconds to wait, and the time of the next attempt
 };
