@@ -67,7 +67,7 @@ void BotStoreBehaviour::TimerRefreshNyMarket() {
                    }));
 }
 
-// The server says when it will have new ones; otherwise the shop waits longer each time.
+// If the server says when new offers are due, waits until then. After other errors it waits longer each time.
 void BotStoreBehaviour::Refused() {
     constexpr std::int64_t kFirstPause = 5, kLongestPause = 600;
     _pause = std::clamp(_pause * 2, kFirstPause, kLongestPause);

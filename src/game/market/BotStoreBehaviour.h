@@ -8,15 +8,15 @@
 
 struct Acting;
 
-// Gustav's shop. It asks for new offers when their time has come; its bubble tells of them until the shop was visited.
+// Gustav's shop. It requests new offers when they are due, and shows a bubble until the player has seen them.
 class BotStoreBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;
 
     static BotStoreBehaviour* Here();
 
-    std::int64_t SecondsLeft() const;  // until the next offers
-    // Each ends with the request's answer; `done` hears only of success. Goods fly from that place of the screen.
+    std::int64_t SecondsLeft() const;  // until new offers are due
+    // Buys an offer. `done` is called only on success. The goods fly from `place` on the screen.
     void BuySlot(std::int64_t slot, Vec3 place, Callback<> done);
     void RubyRefreshNyMarket();
     void ProduceAlertUpdate();
@@ -31,5 +31,5 @@ class BotStoreBehaviour final : public BuildingBehaviour {
 
     std::optional<AttentionSign> _sign;
     std::shared_ptr<const Acting> _renewal;
-    std::int64_t _notBefore = 0, _pause = 0;  // after a renewal that failed
+    std::int64_t _notBefore = 0, _pause = 0;  // after a failed request: time of the next attempt, and seconds to wait
 };

@@ -19,7 +19,7 @@
 #include "rules/BotStore.h"
 #include "rules/Tickets.h"
 
-// What Gustav offers. For rubies it takes a second tap.
+// The card of one of Gustav's offers. Buying for rubies takes a second tap.
 class BotStoreElement final : public OfferElement {
  public:
     std::function<void(BotStoreElement&)> OnClickSlot, OnRefresh;
@@ -48,7 +48,7 @@ class BotStoreElement final : public OfferElement {
     bool _isConfirm = false;
 };
 
-// Gustav's shop: offers that are bought once, and new ones by the clock or for a price.
+// The window of Gustav's shop. Each offer can be bought once. New ones come after some time or for a price.
 class DialogBotStore final : public Dialog {
  public:
     void Awake() override {
@@ -103,7 +103,7 @@ class DialogBotStore final : public Dialog {
         }
         for (std::size_t i = 0; i < _elements.size(); ++i) {
             _elements[i]->Host().SetActive(i < offers.size());
-            _elements[i]->Host().Name = "Offer" + std::to_string(i + 1);  // so that it can be found
+            _elements[i]->Host().Name = "Offer" + std::to_string(i + 1);  // so that it can be found by name
             if (i < offers.size()) _elements[i]->Init(offers[i], asking);
         }
         SetActive("Empty", offers.empty());

@@ -13,7 +13,7 @@
 #include "records/requests/Social.h"
 #include "rules/Trades.h"
 
-// Takes back what nobody has bought yet, for some rubies. It closes when somebody buys it meanwhile.
+// The window to take back, for some rubies, something that nobody has bought yet. It closes if somebody buys it meanwhile.
 class DialogCancelSellProduct final : public Dialog {
  public:
     void Activate(std::shared_ptr<Net::AuthResponse::Market> item, bool isFriendMarketSlot) {
@@ -56,7 +56,7 @@ class DialogCancelSellProduct final : public Dialog {
         auto* market = DialogSystem::Get<DialogMyMarket>();
         if (done) {
             if (market) market->RemoveMarketFromUpdate(item->Id), market->TryUpdateMarkets();
-            if (item == _marketItem) Close();  // else he is at the next one already
+            if (item == _marketItem) Close();  // otherwise the window already shows another slot
             return;
         }
         constexpr int kSold = ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT;

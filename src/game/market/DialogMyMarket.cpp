@@ -38,7 +38,7 @@ void DialogMyMarket::OnEnable() {
 }
 
 void DialogMyMarket::Update() {
-    constexpr double kPatience = 0.5;  // seconds until the player sees that he waits
+    constexpr double kPatience = 0.5;  // seconds until the waiting sign appears
     _timer.Tick();
     const auto isShown = [this] { return Need<CanvasGroup>("Stall").Alpha > 0 && _friends[_currentIndex].shortUid == _wanted; };
     SetActive("WaitResponse", _waitResponse && Time::RealNow() - _askedAt >= kPatience && !isShown());
@@ -49,7 +49,7 @@ void DialogMyMarket::OnDisable() {
     if (auto* stall = BuildingUtils::GetBehaviourByBuildingType<MyMarketBehaviour>("market")) stall->CheckIfSellAny();
 }
 
-// ---- whose stall it is
+// ---- whose stall is shown
 
 bool DialogMyMarket::IsOwn() const { return _currentIndex + 1 >= _friends.size(); }
 
@@ -58,13 +58,13 @@ void DialogMyMarket::Activate(std::int64_t shortUid) {
     _updatedMarkets.clear();
     _currentFriendMarkets = {};
     RedrawFriendButton();
-    Need<CanvasGroup>("Stall").Alpha = 0;  // until it is known what lies there
+    Need<CanvasGroup>("Stall").Alpha = 0;  // invisible until its goods are known
     Open();
     Want(_friends[_currentIndex].shortUid);
     if (IsOwn()) AskWhoSells();
 }
 
-// Who is shown, or will be, stays also when he has nothing left to sell.
+// The seller who is shown, or will be next, stays in the list even with nothing left to sell.
 void DialogMyMarket::FindSellers(std::int64_t shown) {
     const auto& player = MyFarm().player;
     const bool mayBuy = FriendUtils::MayVisit(MyFarm());
@@ -84,10 +84,11 @@ void DialogMyMarket::OnFriendsUpdate() {
     const bool wasOwn = IsOwn();
     FindSellers(_friends[_currentIndex].shortUid);
     RedrawFriendButton();
-    if (IsOwn() && !wasOwn) Want(_friends.back().shortUid);  // who was shown is no friend any more
+    if (IsOwn() && !wasOwn) Want(_friends.back().shortUid);  // the seller who was shown is no friend any more
 }
 
-// A friend may have begun to sell since the lists came. Whoever comes from their panel has them already.
+// Loads the friends' lists again, as somebody may have begun to sell. Only needed when the own stall is opened: a friend's one
+// is opened from the friends' panel, which has just loaded them.
 void DialogMyMarket::AskWhoSells() {
     constexpr std::int64_t kAskAgainAfter = 5;  // seconds
     const Farm farm = MyFarm();
@@ -109,7 +110,7 @@ void DialogMyMarket::Want(std::int64_t seller) {
         Ask();
 }
 
-// One stall at a time. What the player wants to see meanwhile is asked for next.
+// Loads one stall at a time. If the player has chosen another one meanwhile, that is loaded next.
 void DialogMyMarket::Ask() {
     if (_waitResponse) return;
     _waitResponse = true;
@@ -165,7 +166,7 @@ void DialogMyMarket::RedrawFriendButton() {
     }
 }
 
-// ---- what lies there
+// ---- the goods
 
 void DialogMyMarket::ReInit() {
     if (IsOwn()) {
@@ -187,7 +188,7 @@ void DialogMyMarket::ReInitRow(std::string_view list, bool forFriends, std::vect
     for (std::size_t i = 0; i < cards.size(); ++i) {
         const bool isNext = i == slots.size() && TradeUtils::GetSlotPrice(farm, forFriends);
         cards[i]->Host().SetActive(i < slots.size() || isNext);
-        cards[i]->Host().Name = (forFriends ? "Friends" : "Radio") + std::to_string(i + 1);  // so that it can be found
+        cards[i]->Host().Name = (forFriends ? "Friends" : "Radio") + std::to_string(i + 1);  // so that it can be found by name
         if (cards[i]->Host().ActiveSelf()) cards[i]->Init(i < slots.size() ? slots[i] : nullptr, *this, forFriends);
     }
 }
@@ -201,7 +202,7 @@ void DialogMyMarket::ReInitFriend() {
     }
     for (std::size_t i = 0; i < cards.size(); ++i) {
         cards[i]->Host().SetActive(i < slots.size());
-        cards[i]->Host().Name = "Offer" + std::to_string(i + 1);  // so that it can be found
+        cards[i]->Host().Name = "Offer" + std::to_string(i + 1);  // so that it can be found by name
         if (i < slots.size()) cards[i]->Init(_friends[_currentIndex].shortUid, slots[i]);
     }
     SetActive("Empty", slots.empty());
@@ -221,7 +222,8 @@ void DialogMyMarket::RedrawMarkets() {
 void DialogMyMarket::TryUpdateMarkets() {
     if (!Host().ActiveSelf() || _friends.empty() || _waitResponse) return;
     RedrawHint();
-    if (!IsOwn() && !HandRests()) return;  // a friend's goods close up
+    // A friend's cards move up when one of them disappears. That must not happen under the player's finger.
+    if (!IsOwn() && !HandRests()) return;
     const Farm farm = MyFarm();
     bool ended = false;
     const auto look = [&](const auto& slots) {

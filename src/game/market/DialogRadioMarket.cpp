@@ -67,7 +67,7 @@ class RadioMarketElement final : public OfferElement {
         const Callback<> ended = Alive(this, [this] { _waitResponse = false; });
         TradeUtils::Buy({trade->Id, trade->Owner, true, false, 0, trade->Consum, trade->Price}, Place(),
                         [ended, trade](TradeUtils::Deal deal) {
-                            if (deal != TradeUtils::Deal::Failed) trade->InActive = true;  // until it is told anew
+                            if (deal != TradeUtils::Deal::Failed) trade->InActive = true;  // until the offers are loaded again
                             ended();
                             EventManager::TriggerEvent(E_RadioMarketUpdate{});
                         });
@@ -103,12 +103,12 @@ void DialogRadioMarket::Redraw() {
         _elements.push_back(Templates::Make("RadioCard", &Need("Offers"))->Get<RadioMarketElement>());
     for (std::size_t i = 0; i < _elements.size(); ++i) {
         _elements[i]->Host().SetActive(i < _trades.size());
-        _elements[i]->Host().Name = "Trade" + std::to_string(i + 1);  // so that it can be found
+        _elements[i]->Host().Name = "Trade" + std::to_string(i + 1);  // so that it can be found by name
         if (i < _trades.size()) _elements[i]->Init(_trades[i]);
     }
 }
 
-// Or somebody else was faster: others buy here, too.
+// Called after each attempt to buy. Other players buy here too, so the offers are loaded again.
 void DialogRadioMarket::OnBought() {
     Redraw();
     AtRest("UpdateTrades", [this] { UpdateTrades(); });

@@ -8,7 +8,7 @@
 
 class RadioMarketElement;
 
-// What is told on the radio. A battery makes Tom ask for new offers.
+// The radio's window with offers of other players. A battery buys new offers.
 class DialogRadioMarket final : public Dialog {
  public:
     void Activate(SharedList<Net::Trade::Trade> trades);
@@ -22,6 +22,6 @@ class DialogRadioMarket final : public Dialog {
     void UpdateTrades();
     void Refresh();
 
-    SharedList<Net::Trade::Trade> _trades;  // by their ids
+    SharedList<Net::Trade::Trade> _trades;  // sorted by id
     std::vector<RadioMarketElement*> _elements;
 };

@@ -25,7 +25,7 @@
 #include "rules/Buildings.h"
 #include "rules/Trades.h"
 
-// Moves a slider by one. While it is held it goes on after a moment.
+// A button that moves a slider by one, and repeatedly while it is held.
 class SliderStep final : public Component, public IPointerDown, public IPointerUp, public IPointerExit {
  public:
     void Setup(Slider& slider, float step) {
@@ -64,7 +64,8 @@ class SliderStep final : public Component, public IPointerDown, public IPointerU
     TickTimer _timer{200};
 };
 
-// The player chooses goods, how many, and for how much. The price follows the amount, within what the market allows.
+// The window where the player puts goods up for sale: what, how many, and for how much. The price changes with the amount,
+// within the limits of the market.
 class DialogSellProduct final : public Dialog {
  public:
     void Activate(std::shared_ptr<Net::AuthResponse::Market> marketSlot, bool isFriendMarketSlot) {
@@ -136,7 +137,7 @@ void DialogSellProduct::SetPrices() {
     Need<Slider>("SliderPrice").MaxValue = float(range.Highest);
 }
 
-// A unit stays as dear as it was.
+// Keeps the price of one unit when the amount changes.
 void DialogSellProduct::OnSliderAmountChange() {
     const double unit = std::floor(double(Price()) / double(_oldCount) + 0.5);
     SetPrices();
@@ -157,7 +158,7 @@ void DialogSellProduct::ChangeProductPrice() {
     RedrawBattery();
 }
 
-// The bar fills for the next battery, over those that the price brings already.
+// Batteries come with the sale. The bar shows the progress to the next one; its colour gets darker with each whole one.
 void DialogSellProduct::RedrawBattery() {
     float part = 0;
     const std::int32_t whole = ProjectUtils::ConvertCoinsToBattery(Price(), &part);
@@ -174,7 +175,8 @@ void DialogSellProduct::RedrawBattery() {
     Need<UIEffect>("BatteryIcon").Factor = whole < 1 ? 1 : 0;
 }
 
-// What the player has begun to build, or could repair by now, and would then lack some of the goods for.
+// Returns a question if the player would then lack goods for a construction site, or for a ruin that can be repaired by now.
+// Otherwise empty.
 static std::string QuestionAbout(const Consum& sold) {
     const std::int64_t left = ProjectUtils::GetTotalConsumAmount(sold.Type) - sold.Amount;
     std::string question;
@@ -202,7 +204,7 @@ void DialogSellProduct::ButtonSellClick() {
         _trySell = false;
         if (!sold) return;
         if (auto* market = DialogSystem::Get<DialogMyMarket>()) market->TryUpdateMarkets();
-        if (slot == _marketSlot) Close();  // else he is at the next one already
+        if (slot == _marketSlot) Close();  // otherwise the window already shows another slot
     });
     const Vec3 place{Need("ProductContent").Rect->OnScreen().Center(), 0};
     const Callback<bool> sell = Alive(this, [=, this](bool goOn) {

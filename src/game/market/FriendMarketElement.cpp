@@ -10,7 +10,7 @@
 #include "records/static/Farm.h"
 
 void FriendMarketElement::Init(std::int64_t shortUid, std::shared_ptr<const Net::AuthResponse::Market> market) {
-    // What was bought here stays so until the stall is told anew.
+    // What the player has bought stays marked as sold until the stall is loaded again.
     if (_market != market) _sold = false;
     _shortUid = shortUid;
     _market = std::move(market);

@@ -6,10 +6,10 @@
 #include "game/market/OfferElement.h"
 #include "records/Social.h"
 
-// What a friend sells. A tap buys it.
+// The card of something that a friend sells. A tap buys it.
 class FriendMarketElement final : public OfferElement {
  public:
-    std::function<void()> NoSeller;  // he is no friend any more
+    std::function<void()> NoSeller;  // called when the seller is no friend any more
 
     void Init(std::int64_t shortUid, std::shared_ptr<const Net::AuthResponse::Market> market);
     void OnClick() override;

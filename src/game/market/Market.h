@@ -1,4 +1,4 @@
 #pragma once
 
-// Sets the hook that leads to a player's stall. Once a run.
+// Sets the callback by which other code opens a player's stall. Call it once.
 void StartMarket();

@@ -5,7 +5,7 @@
 #include "game/map/AttentionSign.h"
 #include "game/map/BuildingBehaviour.h"
 
-// The player's stall. Its bubble calls him when something is sold; a tap opens it.
+// The player's market stall. It shows a bubble when something has been sold.
 class MyMarketBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;

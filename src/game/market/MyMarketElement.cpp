@@ -101,7 +101,7 @@ void MyMarketElement::FadeBuyText(float to) {
     ValueTo(*this, group.Alpha, to, 0.5f, [&group](float alpha) { group.Alpha = alpha; });
 }
 
-// Two taps: the first asks whether the player means it.
+// Takes two taps: after the first one the card asks for confirmation.
 void MyMarketElement::BuySaleSlot() {
     const auto price = TradeUtils::GetSlotPrice(MyFarm(), _isFriendMarketSlot);
     if (!price || _marketDialog->WaitResponse()) return;

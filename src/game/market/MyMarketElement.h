@@ -7,7 +7,7 @@
 
 class DialogMyMarket;
 
-// A slot of the player's own stall: empty, on sale or sold. Behind the last one stands the offer of one more.
+// The card of a slot in the player's own stall: empty, on sale or sold. The last card of a row sells another slot.
 class MyMarketElement final : public Component {
  public:
     void Init(std::shared_ptr<Net::AuthResponse::Market> market, DialogMyMarket& dialog, bool forFriends);
@@ -23,8 +23,8 @@ class MyMarketElement final : public Component {
     void RedrawSlot();
     void RedrawNextSlot();
 
-    std::shared_ptr<Net::AuthResponse::Market> _market;  // none: one more is offered
+    std::shared_ptr<Net::AuthResponse::Market> _market;  // null: this card sells another slot
     DialogMyMarket* _marketDialog = nullptr;
-    bool _isAsked = false;  // the first of two taps
+    bool _isAsked = false;  // tapped once; the next tap buys the slot
     bool _waitResponse = false, _isFriendMarketSlot = false;
 };

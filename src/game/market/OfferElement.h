@@ -7,8 +7,8 @@ namespace Net::Static {
 struct ProductData;
 }
 
-// Something that others sell: what it is, what it costs, or that it is sold. A short tap tells more. Its template is
-// <OfferCard/>.
+// Base class of the cards for goods that others sell. It shows the goods with their price, or that they are sold; a short tap
+// shows a description. Its template is <OfferCard/>.
 class OfferElement : public BaseElement {
  public:
     void OnShortTap() override;
@@ -16,7 +16,7 @@ class OfferElement : public BaseElement {
  protected:
     enum class Look { Offered, Sold, Locked };
     void Show(const Net::AuthResponse::Consum& goods, const Net::AuthResponse::Consum& price, Look look);
-    void Tell(const std::string& text) const;  // rises from the card
+    void Tell(const std::string& text) const;  // shows a text that rises from the card
     Vec3 Place() const;                        // on the screen
 
     const Net::Static::ProductData* _product = nullptr;

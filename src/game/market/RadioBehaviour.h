@@ -2,12 +2,12 @@
 
 #include "game/map/BuildingBehaviour.h"
 
-// Tom's radio: it tells what all players sell.
+// Tom's radio, where players buy from all other players.
 class RadioBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;
 
-    bool BlockBuyItems = false;  // the offers are being asked for
+    bool BlockBuyItems = false;  // the offers are being loaded
 
     void Activate() override;
     void Start() override;

@@ -14,7 +14,7 @@ namespace TradeUtils {
 
 namespace {
 
-// After these the goods are gone.
+// Errors after which the offer can't be bought any more.
 constexpr std::int32_t kGone[] = {ErrorConsts::Trades::BUYING_FROM_YOURSELF_IMPOSSIBLE,
                                   ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT,
                                   ErrorConsts::Trades::NO_SUCH_SELLER,
