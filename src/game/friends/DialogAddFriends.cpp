@@ -19,7 +19,7 @@
 #include "records/Player.h"
 #include "rules/PlayerIds.h"
 
-// Where friends are found: by the number of their farm, among those who have asked, and among some who like visitors.
+// The window to find friends: by the id of their farm, among players who have sent a request, and among some active players.
 class DialogAddFriends final : public Dialog {
  public:
     void Awake() override {
@@ -27,7 +27,7 @@ class DialogAddFriends final : public Dialog {
         input.OnValueChanged.Listen(*this, [this](const std::string& text) { InputIdOnValueChanged(text); });
         input.OnSubmit.Listen(*this, [this](const std::string&) { ButtonSearch_Click(); });
         OnClick("ButtonSearch", [this] { ButtonSearch_Click(); });
-        _found = Need<FriendPanelElement>("FoundFriendElement");  // it is called by whom it shows
+        _found = Need<FriendPanelElement>("FoundFriendElement");  // kept, because Init renames the object
         FriendPanelElement& found = *_found;
         found.FriendAddClick = [this](FriendElement& card, Vec2 at) { FriendAddClick(card, at), ShowSearch(); };
         found.FriendDismissClick = [this](FriendElement&, Vec2) { ShowSearch(); };
@@ -94,7 +94,7 @@ class DialogAddFriends final : public Dialog {
         }
         input.SetText("");
         SetActive("FoundFriendContent", false);
-        AskForLists();  // he may have refused a request meanwhile
+        AskForLists();  // that player may have refused a request meanwhile
         FriendUtils::GetFriendInfo(
             seq, StillOpen(this, [this, seq](const std::shared_ptr<Net::FriendInfo::FriendInfo>& info) { ShowFound(seq, info); }),
             Alive(this, [this] { Redraw(); }));
@@ -129,7 +129,7 @@ class DialogAddFriends final : public Dialog {
 
     // ---- the lists
 
-    // Not under a finger: whoever leaves asks the server, and then all is drawn anew.
+    // Does nothing while a card shrinks after a tap: its request follows, and everything is redrawn after the answer.
     void Redraw() {
         for (const auto* list : {&_activeUsersElements, &_requestUsersElements})
             if (std::ranges::any_of(*list, &FriendPanelElement::IsLeaving)) return;
@@ -141,7 +141,7 @@ class DialogAddFriends final : public Dialog {
         AtRest("Redraw", [this] { Redraw(); });
     }
 
-    // In an order that is drawn once and lasts until none of them is left.
+    // Shows them in a random order, which stays the same until none of them is left.
     void RedrawActiveUsers() {
         const auto& lists = MyFarm().player.Friends;
         std::erase_if(_activeUsers, [&](std::int64_t seq) { return !lists->Active.contains(seq); });

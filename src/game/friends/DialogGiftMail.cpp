@@ -23,7 +23,7 @@
 
 using MessageUtils::EGiftMailState;
 
-// A letter with presents. When it closes, the next one opens.
+// The window of a letter with gifts. When it closes, the next letter opens.
 class DialogGiftMail final : public Dialog {
  public:
     void Awake() override {
@@ -56,7 +56,7 @@ class DialogGiftMail final : public Dialog {
     using Dialog::Close;
     void Close() override {
         Dialog::Close();
-        // What is being placed comes first.
+        // If a decoration from this letter is to be placed, that comes first, and no other letter opens.
         if (_placed.empty()) return MessageUtils::ShowNextMail(_giftMail);
         const auto* kind = MyFarm().config.FindBuild(std::exchange(_placed, {}));
         if (const Ref<Game> game = Game::Here(); kind && game && game->Mover) game->Mover->TryBuyBuilding(*kind);

@@ -6,5 +6,5 @@ namespace Net::AuthResponse {
 struct GiftMail;
 }
 
-// Opens a letter. False when it lacks what its kind needs.
+// Opens the window of a letter. False when the letter lacks something that its kind needs.
 bool ShowGiftMail(const std::shared_ptr<Net::AuthResponse::GiftMail>& letter);

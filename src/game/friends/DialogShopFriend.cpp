@@ -47,7 +47,7 @@ std::string FriendName() {
 
 }  // namespace
 
-// Asks whether to spend so much on a present. The back key says no.
+// Asks the player to confirm a gift and its price. The back key means no.
 class DialogShopFriendConfirm final : public Dialog {
  public:
     void Awake() override {
@@ -78,13 +78,13 @@ class DialogShopFriendConfirm final : public Dialog {
     Callback<bool> _callbackResult;
 };
 
-// One present in the shop: what it costs counts by the friend's farm, and the player pays.
+// The card of one gift. Its price and limit depend on the friend's farm, and the player pays.
 class ShopItemFriend final : public BaseElement {
  public:
     void Init(const BuildData& kind) {
         _data = &kind;
         _static = Session::Config();
-        Host().Name = kind.Id;  // so that it can be found
+        Host().Name = kind.Id;  // so that it can be found by name
         ItemUpdate();
     }
     void ItemUpdate();
@@ -108,7 +108,7 @@ class ShopItemFriend final : public BaseElement {
     bool IsSeasonGift() const { return !_data->SeasonId.empty() && !_data->Salable; }
 
     const BuildData* _data = nullptr;
-    std::shared_ptr<const Net::Static::Static> _static;  // holds it
+    std::shared_ptr<const Net::Static::Static> _static;  // keeps _data alive
     bool _isShowTooltip = false, _locked = false;
 };
 
@@ -131,7 +131,7 @@ void ShopItemFriend::ItemUpdate() {
     const auto caption = [this](const std::string& text) { Host().Need<Label>("Caption").SetText(text); };
     _locked = false;
     if (IsUpcoming(*_data)) return Host().SetActive(false);
-    if (IsSeasonGift()) {  // for whoever takes part in the season
+    if (IsSeasonGift()) {  // only for friends who can still get the season pass
         if (!SeasonUtils::IsPassOnOfferFor(theirs)) return Host().SetActive(false);
         caption(NameOf(*_data));
         return Show(Deal::Season, {}, {});
@@ -188,7 +188,7 @@ void ShopItemFriend::ButtonBuyItemClick() {
         }));
 }
 
-// Presents for the friend whose farm is on the screen: flags, decorations, and what the season brings.
+// The shop for gifts to the friend whose farm is on the screen: flags, decorations, and those of the season.
 class DialogShopFriend final : public Dialog {
  public:
     enum class ShopSection { FLAGS = 1, DECORS, SEASON_DECORS };
@@ -261,7 +261,7 @@ class DialogShopFriend final : public Dialog {
     }
 
     ShopSection _activeSection = ShopSection::DECORS;
-    std::vector<ShopItemFriend*> _tabElements;  // made once, shown as needed
+    std::vector<ShopItemFriend*> _tabElements;  // all cards; each tab reuses them
 };
 
 template Component& AddNamed<DialogShopFriend>(Object&);

@@ -41,7 +41,8 @@ void FriendElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthRespons
     if (isHere) EventManager::AddListener<&FriendElement::OnBuildingRemove>(this);
     Host().Need<Label>("Name").SetText(EscapeTags(ProjectUtils::GetUserName(shortUid, isHere ? shown.Name : _friend->Name)));
     Host().Need<Label>("Level").SetText(isHere ? shown.Level : _friend->Level);
-    Host().Need("GiftIcon").SetActive(_friend->Gift && FriendUtils::MayVisit(MyFarm()));  // it stands on his farm
+    // Only players who may visit see the icon, as the gift has to be fetched on the friend's farm.
+    Host().Need("GiftIcon").SetActive(_friend->Gift && FriendUtils::MayVisit(MyFarm()));
     Host().Need("FbIcon").SetActive(_friend->FbFriend);
     Host().Need("SleepIcon").SetActive(_friend->Inactive);
     Host().Need<Image>("Avatar").SetSprite(UIUtils::AvatarOf(shortUid));
@@ -66,7 +67,7 @@ void FriendElement::UpdateSeasonLogo() {
     if (shown) logo.SetSprite(Objects::Factory::Instance().GetSeasonLogo(season->DesignId + "_shop"));
 }
 
-// The player has taken the present on this very farm.
+// Hides the icon when the player has taken the gift on this farm.
 void FriendElement::OnBuildingRemove(const E_BuildingRemove& event) {
     if (event.BuildingData->Type.find("gift_box_1") == std::string::npos || _shortUid != FarmOnScreen().player.ShortUid) return;
     _friend->Gift = false;
@@ -78,7 +79,8 @@ void FriendElement::OnBuildingRemove(const E_BuildingRemove& event) {
 namespace {
 void Enable(Object& button, bool enable) {
     button.Get<Button>()->Interactable = enable;
-    button.Get<UIEffect>()->Factor = enable && FriendUtils::MayVisit(MyFarm()) ? 0 : 1;  // a tap tells from which level on
+    // A tap on the grey button shows the needed level.
+    button.Get<UIEffect>()->Factor = enable && FriendUtils::MayVisit(MyFarm()) ? 0 : 1;
 }
 }  // namespace
 
@@ -96,13 +98,13 @@ void FriendPanelElement::Awake() {
 void FriendPanelElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data) {
     Tweens::Kill(Host());
     _leaving = false;
-    Host().Name = ProjectUtils::GetShortStringID(shortUid);  // so that it can be found
+    Host().Name = ProjectUtils::GetShortStringID(shortUid);  // so that it can be found by name
     Card().Init(shortUid, std::move(data));
     Host().SetActive(true);
     Host().SetScale(1);
 }
 
-// Visits and friendships begin with a level, of which he is told there.
+// Visits and friend requests need a level. Returns true when it isn't reached, and shows the needed level at the button.
 bool FriendPanelElement::IsTooEarly(std::string_view button) const {
     if (FriendUtils::MayVisit(MyFarm())) return false;
     const std::string level = std::to_string(ProjectUtils::GetConstLong("friendsVisitMinLevel"));

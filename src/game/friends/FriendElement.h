@@ -9,13 +9,13 @@
 
 struct E_BuildingRemove;
 
-// The card of one player: <FriendCard/>. Wherever players are shown to each other, this is how they look.
+// The card of one player, used wherever players are shown: <FriendCard/>.
 class FriendElement final : public Component {
  public:
     std::function<void(FriendElement&)> Click;
 
     void Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data);
-    void InitSelf();  // the player's own
+    void InitSelf();  // the player's own card
     std::int64_t ShortUid() const { return _shortUid; }
     const std::shared_ptr<Net::AuthResponse::Friend>& Friend() const { return _friend; }
 
@@ -29,19 +29,19 @@ class FriendElement final : public Component {
     std::shared_ptr<Net::AuthResponse::Friend> _friend;
 };
 
-// A card with buttons to visit the player, to ask or accept him, and to dismiss him: <FriendPanel/>. Its callbacks get the place
-// on the screen where the button stood.
+// A player's card with buttons to visit them, to send or accept a friend request, and to refuse one: <FriendPanel/>. The
+// callbacks get the button's position on the screen.
 class FriendPanelElement final : public Component {
  public:
     using Call = std::function<void(FriendElement& card, Vec2 position)>;
     Call FriendVisitClick, FriendAddClick, FriendDismissClick;
 
     void Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data);
-    void FriendVisitSetEnable(bool enable);  // both also need the player's level
+    void FriendVisitSetEnable(bool enable);  // this and the next one stay grey until the player has the level for visits
     void FriendAddSetEnable(bool enable);
     void FriendDismissSetVisibility(bool visible);
     FriendElement& Card() const;
-    bool IsLeaving() const { return _leaving; }  // a button was pressed, and its callback comes at once
+    bool IsLeaving() const { return _leaving; }  // a button was tapped, and its callback follows after a short animation
 
     void Awake() override;
 

@@ -23,8 +23,8 @@
 #include "rules/PlayerIds.h"
 #include "rules/Seasons.h"
 
-// What the main screen shows on another's farm: whose it is, what he may be asked, and the way home. Whatever the player is given
-// there flies to the home button.
+// The part of the main screen for visits to another farm: its owner, buttons for friend requests, and the way home. Goods that
+// the player gets there fly to the home button.
 class FriendFarmUI final : public Component {
  public:
     void Awake() override {
@@ -64,7 +64,7 @@ class FriendFarmUI final : public Component {
         Building* box = findBox();
         if (box && !known) box->LeaveMap(), box = nullptr;  // the friendship has ended during the visit
         const Ref<MapGrid>& map = Game::Here()->Map;
-        if (!box && map && map->IsGenerated()) map->FriendGiftUpdate(), box = findBox();  // or begun
+        if (!box && map && map->IsGenerated()) map->FriendGiftUpdate(), box = findBox();  // or it has begun
         auto look = std::make_shared<Net::AuthResponse::Friend>();
         look->Name = owner.Name;
         look->Level = owner.Level;
@@ -83,7 +83,7 @@ class FriendFarmUI final : public Component {
         Host().Need("SleepHeader").SetActive(look->Inactive);
     }
 
-    // It is with him as soon as it is paid for, and nobody gives it twice.
+    // The friend has the season pass as soon as it is paid for. Noting it here prevents that it is given twice.
     void OnPassGiven(const E_SeasonPassBuy& bought) {
         const auto& season = FarmOnScreen().player.Season;
         if (!season || bought.ProductId != SeasonUtils::BANK_DATA_SEASON_GIFT) return;
@@ -99,7 +99,8 @@ class FriendFarmUI final : public Component {
 
     void FriendAdd_Click() {
         const auto tell = [this](bool areFriends) {
-            const Vec2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};  // it rises towards his card
+            // The text rises towards the owner's card.
+            const Vec2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};
             GameUI::Tell(middle, LocalizeManager::Get(areFriends ? "friend.acceptRequest" : "friend.sendRequest"));
             Redraw();
         };

@@ -2,7 +2,7 @@
 
 #include "game/map/BuildingBehaviour.h"
 
-// The box that a friend has left for the player on his farm.
+// The gift box for the player on a friend's farm.
 class FriendGiftBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;

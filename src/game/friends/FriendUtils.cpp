@@ -32,7 +32,7 @@ FlagOfThisRun waits;
 Net::AuthResponse::Friends& Lists() { return *MyFarm().player.Friends; }
 bool MustReset() { return Session::NeedsReset(); }
 
-// Whether the action is refused; then its failure callback has been called.
+// Returns `refused`. If it is true, `failed` has been called.
 bool Refused(bool refused, ProjectUtils::Why why, const Callback<>& failed) {
     return ProjectUtils::CallbackCheck(refused, why, [failed] { failed(); });
 }
@@ -41,7 +41,8 @@ void Inform(std::string_view key) {
     if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate(key, "confirm.ok");
 }
 
-// The same for a request for friendship; where the player can do something about it, he hears why.
+// Like Refused, for everything that speaks against a friend request. Tells the player the reason if they can do something about
+// it.
 bool RefusesToAsk(std::int64_t shortUid, const Callback<>& failed) {
     const OwnFarm farm = MyFarm();
     auto& lists = Lists();
@@ -61,7 +62,7 @@ bool RefusesToAsk(std::int64_t shortUid, const Callback<>& failed) {
     return false;
 }
 
-// What the player hears of a request that came to nothing.
+// Tells the player why a friend request has failed.
 void Explain(std::int32_t code, std::int64_t shortUid) {
     switch (code) {
         case Friends::OTHER_FRIENDS_LIMIT: Inform("friends.otherLimit"); break;
@@ -89,7 +90,7 @@ void GetFriends(Callback<> callbackEnd, Callback<> callbackFailEnd) {
         EventManager::TriggerEvent(E_FriendsUpdate{});
         callbackEnd();
     };
-    if (Session::OnFriendFarm()) return told();  // the lists stay as they are until the way home
+    if (Session::OnFriendFarm()) return told();  // during a visit the lists aren't loaded
     SendOperation(
         Requests::FriendsGetFriends{MyFarm().player.ShortUid},
         [told](Net::AuthResponse::Friends& lists) {
@@ -116,7 +117,7 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
                 Lists().List.emplace(shortUid, answer.Friend);
                 Lists().Incoming.erase(shortUid);
                 giveBack();
-                MessageUtils::GetMessages();  // he may have said something already
+                MessageUtils::GetMessages();  // the new friend may already have written something
             } else if (answer.Request) {
                 Lists().Outgoing.emplace(shortUid, answer.Friend);
             }
@@ -167,7 +168,8 @@ void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd, Callback<> call
             removed();
         },
         [=](const OpError* error) {
-            if (error->Code == Friends::PLAYER_NOT_FRIEND) return removed();  // he was faster
+            // The other player had already ended the friendship.
+            if (error->Code == Friends::PLAYER_NOT_FRIEND) return removed();
             waits = false;
             Lists().List.emplace(shortUid, held);
             callbackFailEnd();
@@ -182,7 +184,7 @@ void RemoveUserFromFriends(std::int64_t shortUid) {
 
 std::shared_ptr<Friend> NoteAccepted(std::int64_t shortUid) {
     if (auto asked = Lists().Outgoing.extract(shortUid)) Lists().List.insert(std::move(asked));
-    GetFriends();  // at home they also tell what he has left for the player
+    GetFriends();  // on the own farm this also loads whether the new friend has a gift
     MessageUtils::GetMessages();
     return TryGetFriendDataByShortUid(shortUid);
 }

@@ -8,33 +8,33 @@
 #include "records/Social.h"
 #include "rules/Friends.h"
 
-// The player's friends: their lists stand in his own record, and whoever shows them hears E_FriendsUpdate. Of the actions that
-// wait for the server one runs at a time; the others fail meanwhile.
+// The player's friends. Their lists are in the player's record, and E_FriendsUpdate tells about changes. Only one of
+// AddRequest, RemoveRequest and RemoveFriend can wait for the server at a time; another one fails meanwhile.
 namespace FriendUtils {
 
 using Net::AuthResponse::Friend;
 
-inline bool IsNewRequest = false;  // somebody has asked, and the player has not seen it yet
+inline bool IsNewRequest = false;  // there is a friend request that the player hasn't seen yet
 
 std::int64_t FriendsLimit();
-// Null when he is no friend.
+// Null when this player is no friend.
 std::shared_ptr<Friend> TryGetFriendDataByShortUid(std::int64_t seq);
-bool HasMostFriends();  // there is room for no more
+bool HasMostFriends();  // the limit is reached
 
-void GetFriends(Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});  // the lists anew
-// Asks a player, or accepts that he has asked; the answer is whether they are friends now.
+void GetFriends(Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});  // loads the lists again
+// Sends a friend request, or accepts the one that this player has sent. `callbackEnd` gets whether they are friends now.
 void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd = {}, Callback<> callbackFailEnd = {});
 void RemoveRequest(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
 void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
-void RemoveUserFromFriends(std::int64_t shortUid);            // from all lists, without asking
-std::shared_ptr<Friend> NoteAccepted(std::int64_t shortUid);  // whom the player had asked; null when he isn't known
-void GoHome();                                                // from another's farm; Game::GotoFriend leads there
-// Tells that there is no such player any more, and leads home from his farm.
+void RemoveUserFromFriends(std::int64_t shortUid);            // only in the game's own lists, without a request
+std::shared_ptr<Friend> NoteAccepted(std::int64_t shortUid);  // this player has accepted a request; null when unknown
+void GoHome();                                                // leaves a friend's farm; Game::GotoFriend goes to one
+// Tells the player that this friend doesn't exist any more, and goes home if it is the farm on the screen.
 void TellHasMovedAway(std::int64_t shortUid);
-// Looks a player up; none when there is no such player.
+// Looks a player up. The result is null when there is no such player.
 void GetFriendInfo(std::int64_t shortUid, Callback<std::shared_ptr<Net::FriendInfo::FriendInfo>> callbackEnd,
                    Callback<> callbackFailEnd = {});
-// A building for the friend whose farm is on the screen; what is spent shows at the place.
+// Buys a building for the friend whose farm is on the screen. The spent money is shown at `rewardPos`.
 void BuyForFriend(std::int64_t seq, const Net::Static::BuildData& buildData, Vec3 rewardPos, Callback<> callbackEnd = {},
                   Callback<> callbackFailEnd = {});
 

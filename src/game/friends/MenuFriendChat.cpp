@@ -30,7 +30,7 @@
 
 using MessageUtils::Message;
 
-// One message: who speaks, and what he asks for or shows.
+// The card of one message: its sender, and the product that they ask for or their sticker.
 class FriendChatPanelElement final : public Component {
  public:
     std::function<void(const Message&)> Click;
@@ -54,7 +54,7 @@ class FriendChatPanelElement final : public Component {
     }
 
  private:
-    // False when there is nothing that this player should see.
+    // Returns false if the message must not be shown.
     bool Draw() {
         if (!MessageUtils::IsShown(_chatMessage)) return false;
         const auto& [product, sticker] = _chatMessage->Message;
@@ -66,7 +66,7 @@ class FriendChatPanelElement final : public Component {
         const bool isMine = _chatMessage->ShortUid == MyFarm().player.ShortUid;
         isMine ? card.InitSelf()
                : card.Init(_chatMessage->ShortUid, FriendUtils::TryGetFriendDataByShortUid(_chatMessage->ShortUid));
-        Host().Need("Speaker").SetSiblingIndex(isMine ? 1 : 0);  // the player speaks from the right
+        Host().Need("Speaker").SetSiblingIndex(isMine ? 1 : 0);  // the player's own card stands on the right
         Host().Need("Product").SetActive(bool(product));
         Host().Need("Sticker").SetActive(isSticker);
         Host().Need("SeasonGift").SetActive(!product && !isSticker);
@@ -141,10 +141,11 @@ void MenuFriendChat::Redraw() {
 
 void MenuFriendChat::RedrawNewMessage() {
     Redraw();
-    Invoke("newest", 0, [this] { Host().Need<ScrollRect>("Messages").SetShare({0, 0}); });  // the list may only just wake up
+    // In the next frame, as the list may have just been activated.
+    Invoke("newest", 0, [this] { Host().Need<ScrollRect>("Messages").SetShare({0, 0}); });
 }
 
-// What another request costs now, and when the next free one comes.
+// Shows what another request costs now, and how long it takes until the next free one.
 void MenuFriendChat::OneSecondUpdate() {
     const Farm farm = MyFarm();
     const bool isFree = MessageUtils::IsRequestFree(farm);

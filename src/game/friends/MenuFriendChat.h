@@ -7,11 +7,11 @@
 
 class FriendChatPanelElement;
 
-// The talk with all friends, beside their cards.
+// The chat with all friends, shown beside their cards.
 class MenuFriendChat final : public Component {
  public:
     void Redraw();
-    void RedrawNewMessage();  // and shows the newest
+    void RedrawNewMessage();  // also scrolls to the newest message
 
     void Awake() override;
     void Start() override;
@@ -25,7 +25,7 @@ class MenuFriendChat final : public Component {
     void ShowStickers(bool shown);
     void SendSticker(const std::string& id, Vec2 at);
 
-    std::vector<FriendChatPanelElement*> _elements;  // made once, shown as needed
+    std::vector<FriendChatPanelElement*> _elements;  // created once and reused
     TickTimer _timer{1000};
     bool _waitResponse = false;
 };

@@ -44,15 +44,15 @@
 namespace {
 
 constexpr float kSlideSeconds = 0.3f;
-constexpr float kStub = 46, kTabGap = 40;  // of the panel while it is hidden; between it and its tabs
+constexpr float kStub = 46, kTabGap = 40;  // the visible part of the hidden panel; the gap between it and its tabs
 constexpr float kNarrowest = 115, kNarrowestOnVisit = 215, kWidest = 410;
 constexpr std::size_t kManyCards = 6;
 constexpr std::int64_t kAskAgainAfter = 5;  // seconds
-constexpr double kPatience = 0.5;           // seconds until the player sees that he waits
+constexpr double kPatience = 0.5;           // seconds until the waiting sign appears
 
 Global& The() { return *Global::Instance(); }
 
-// By when it lapses; 0 when nobody asks.
+// When the newest friend request expires; 0 when there is none.
 std::int64_t NewestRequest() {
     std::int64_t newest = 0;
     for (const auto& [seq, request] : MyFarm().player.Friends->Incoming) newest = std::max(newest, request->Expire);
@@ -177,9 +177,9 @@ void MenuFriends::Redraw() {
         card.Host().SetActive(i < shown.size());
         if (i >= shown.size()) continue;
         card.Init(shown[i].first, shown[i].second);
-        card.Host().Name = ProjectUtils::GetShortStringID(shown[i].first);  // so that it can be found
+        card.Host().Name = ProjectUtils::GetShortStringID(shown[i].first);  // so that it can be found by name
     }
-    // Its menu was about who stood there.
+    // The menu belongs to the friend whom this card showed before.
     if (_selectedElement && (!_selectedElement->Host().ActiveSelf() || _selectedElement->ShortUid() != chosen))
         HideFriendContextMenu();
     Host().Need("TabContent").SetActive(FriendUtils::MayVisit(MyFarm()));
@@ -253,7 +253,7 @@ void MenuFriends::RefreshLists(Callback<> done) {
         _waitsSince = -1;
         ShowWaiting();
     };
-    MessageUtils::GetMessages();  // a machine that has slept was told nothing of them
+    MessageUtils::GetMessages();  // if the machine has slept, it has missed new ones
     FriendUtils::GetFriends(Alive(this, [answered, done] { answered(), done(); }), Alive(this, answered));
 }
 
@@ -381,7 +381,7 @@ void MenuFriends::CheckFriendRequests() {
 
 void MenuFriends::OnFriendsUpdate() {
     Redraw();
-    if (!_open || _share < 1) return;  // it looks again when it has opened
+    if (!_open || _share < 1) return;  // Slide does the rest when the row is fully open
     FitCards();
     PlacePanel(_share);
     ShowChat(MessageUtils::HasCompany());
@@ -408,7 +408,7 @@ void MenuFriends::OnNewMessage() {
     if (Host().Need("ChatContent").ActiveSelf()) Host().Need<MenuFriendChat>("ChatContent").RedrawNewMessage();
     UpdateIndicatorState();
 }
-// On a visit nobody could read it, and at home all are asked for anew.
+// During a visit the chat can't be read, and at home all messages are loaded again.
 void MenuFriends::OnIncomingMessage(const SE_IncomingChatMessages& event) {
     if (!The().IsFriendFarm) MessageUtils::AddMessage(event.Message);
 }
@@ -423,12 +423,12 @@ void MenuFriends::OnDialogOpen(const E_DialogOpen& event) {
 void MenuFriends::OnDialogClose(const E_DialogClose& event) {
     if (event.DialogType == "DialogAddFriends") SeeRequests();
 }
-// The row makes room for a building's panel, as that does for the row. What tells about a cell may be about one of the row's own.
+// Closes the row when a panel opens, except for tooltips: they may belong to a card in this row.
 void MenuFriends::OnPanelOpen(const E_PanelOpen& event) {
     if (_open && !dynamic_cast<const Tooltip*>(PanelSystem::Get(event.PanelType))) SwitchState();
 }
 
-// The player knows now who has asked.
+// Marks all friend requests as seen.
 void MenuFriends::SeeRequests() {
     _lastRequestExpire = NewestRequest();
     DataStoreManager::Remember([this](auto& data) { data.LastFriendRequestExpireValue = _lastRequestExpire; }, true);

@@ -17,7 +17,8 @@ struct SE_FriendAdded;
 struct SE_FriendRemoved;
 struct SE_IncomingChatMessages;
 
-// The friends' button of the main screen and the row of cards that slides out of it. It remembers across a visit how it was left.
+// The friends button on the main screen, and the row of cards that slides out of it. A visit to a friend doesn't change whether
+// the row is open, its tab and its scroll position.
 class MenuFriends final : public Component {
  public:
     bool Active() const { return _active; }  // the player has the level for it
@@ -69,11 +70,11 @@ class MenuFriends final : public Component {
     void OnDialogClose(const E_DialogClose& event);
     void OnPanelOpen(const E_PanelOpen& event);
 
-    std::vector<FriendElement*> _elementsMore5;  // made once, shown as needed
+    std::vector<FriendElement*> _elementsMore5;  // created once and reused
     Ref<FriendElement> _selectedElement;
     TickTimer _timerRedrawWaitResponse{100}, _mailTimer{60000};
     std::int64_t _lastRequestFriendsTime = 0, _lastRequestExpire = 0;  // server seconds
-    double _waitsSince = -1;                                           // real time; below 0: nothing is waited for
+    double _waitsSince = -1;  // real time since when the lists are being loaded; below 0: they aren't
     float _share = 0;
     GameMode _gameMode = GameMode::Normal;
     bool _active = false, _open = false, _friendListGiftOnly = false;

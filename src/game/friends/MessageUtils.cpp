@@ -31,7 +31,7 @@ namespace {
 using ProjectUtils::CallbackCheck;
 
 FlagOfThisRun waits;
-std::vector<std::string> postponedGiftMailIds;  // shown in this round
+std::vector<std::string> postponedGiftMailIds;  // letters shown in this round, which ends when all letters have been shown
 
 Global& The() { return *Global::Instance(); }
 Failure Plain(const Callback<>& failed) {
@@ -107,7 +107,8 @@ void ClearAllMessages() {
 void SeeAllMessages() {
     NewChatMessages.clear();
     auto* data = DataStoreManager::Instance().Data();
-    // A server that was brought back from a copy, or another one, counts from lower numbers.
+    // Saves the id whenever it differs, not only when it is greater: another server, or one restored from a backup, counts from
+    // lower ids.
     const auto last = GetLastMessageId();
     if (!data || !last || *last == data->LastChatMessageIdValue) return;
     data->LastChatMessageIdValue = *last;
@@ -124,7 +125,8 @@ void GetMessages(std::optional<std::int64_t> lastMid, Callback<> callbackEnd, Ca
         Requests::MessagesGetMessages{MyFarm().player.ShortUid, lastMid},
         [=](const std::vector<Message>& messages) {
             waits = false;
-            if (!lastMid) Remove([&](const Message& held) { return !FindById(messages, held->Id); });  // these are all there are
+            // Without `lastMid` the answer has all messages that exist.
+            if (!lastMid) Remove([&](const Message& held) { return !FindById(messages, held->Id); });
             AddMessages(messages);
             callbackEnd();
         },
@@ -153,7 +155,7 @@ void Share(const Message& message, Vec3 position, Callback<> callbackEnd, Failur
         if (!outcome) return callbackFailEnd(&asked.Error);
         auto& wanted = *message->Message.Consum;
         wanted.SharedAmount = wanted.Amount - asked.Reply.RemainingAmount;
-        ProjectUtils::AddConsum(outcome->Gained);  // points have no counter to fly to
+        ProjectUtils::AddConsum(outcome->Gained);  // at once, as these points don't fly to a counter
         callbackEnd();
     };
     const Requests::MessagesShare request{message->Id, message->Message.Consum->Type};
@@ -174,7 +176,7 @@ void GetGiftMails(Callback<> callbackEnd, Callback<> callbackFailEnd) {
                 if (std::ranges::any_of(held, [&](const Letter& one) { return one->Id == letter->Id; })) continue;
                 held.push_back(letter);
                 if (GetState(*letter) != EGiftMailState::SEASON_PASS_GIFT) continue;
-                // It counts unopened, and nobody offers another one any more: he would pay for nothing.
+                // The season pass counts before the letter is opened. Otherwise the player could buy another one for nothing.
                 TakeSeasonPass(farm, letter->GiftMailRewards.front().SeasonId);
                 EventManager::TriggerEvent(E_SeasonPassBuy{std::string(SeasonUtils::BANK_DATA_SEASON_PASS)});
             }
@@ -188,7 +190,8 @@ void GetGiftFromMail(const Letter& giftMail, Callback<> callbackEnd, Callback<> 
     const Vec3 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2, 0};
     const auto ended = [=](const Outcome* outcome) {
         EventManager::TriggerEvent(E_FriendsGetGiftFromMail{giftMail, outcome != nullptr});
-        // What friends have given is no longer asked for. Some of it may have been counted before, so the server is asked.
+        // This letter came from friends who have answered a chat request. Loads the request again, as only the server knows how
+        // much of it is still open.
         if (const std::int64_t request = giftMail->Mid; outcome && request > 0)
             GetMessages(request - 1, [request] { EventManager::TriggerEvent(E_FriendsShare{request}); });
         outcome ? callbackEnd() : callbackFailEnd();
@@ -203,7 +206,7 @@ void ShowNextMail(const Letter& shown) {
     for (const Letter& letter : letters) {
         if (Contains(postponedGiftMailIds, letter->Id)) continue;
         if (ShowGiftMail(letter)) return;
-        DebugX::LogWarning("Letter " + letter->Id + " makes no sense");
+        DebugX::LogWarning("Letter " + letter->Id + " has nothing that can be shown");
         postponedGiftMailIds.push_back(letter->Id);
     }
     postponedGiftMailIds.clear();

@@ -12,40 +12,41 @@
 #include "records/Social.h"
 #include "rules/Messages.h"
 
-// The chat with all friends, and the letters that bring presents. News come as E_ReciveNewChatMessage and E_FriendsGetGiftMails.
+// The chat with all friends, and letters with gifts. E_ReciveNewChatMessage and E_FriendsGetGiftMails tell about new ones.
 namespace MessageUtils {
 
 using Message = std::shared_ptr<Net::ChatMessage::ChatMessage>;
 using Letter = std::shared_ptr<Net::AuthResponse::GiftMail>;
 
-inline std::vector<Message> ChatMessages;     // in the order in which they were said
-inline std::vector<Message> NewChatMessages;  // of these, what the player has not seen
+inline std::vector<Message> ChatMessages;     // sorted by id, the oldest first
+inline std::vector<Message> NewChatMessages;  // those of them that the player hasn't seen
 
-bool HasCompany();  // the player is at home, may talk, and has friends who would hear it
+bool HasCompany();  // whether the player is at home, may chat, and has friends
 
 // ---- what is held
-bool IsShown(const Message& message);            // not when it asks for what the player does not know yet
-bool IsNewMessage();                             // and the player may talk
-std::optional<std::int64_t> GetLastMessageId();  // the newest
+bool IsShown(const Message& message);  // false if it has expired, is fulfilled, or asks for a product above the player's level
+bool IsNewMessage();                   // whether there is a new one, and the player may chat
+std::optional<std::int64_t> GetLastMessageId();  // empty when there are no messages
 void AddMessage(const Message& message);
 void AddMessages(const std::vector<Message>& messages);
 void RemoveMessage(std::int64_t id);
 void RemoveMessagesOf(std::int64_t shortUid);
 void ClearAllMessages();
-void SeeAllMessages();  // none is new any more, also after the next start
+void SeeAllMessages();  // marks all as seen and saves that
 
-// ---- what the server is asked. Of the first three one waits at a time, the others fail meanwhile.
+// ---- requests to the server. GetMessages fails while another GetMessages waits for its answer. SendMessage and Share fail
+// while one of these two does.
 void GetMessages(std::optional<std::int64_t> lastMid = {}, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
-// A product or a sticker. `position` is where its price leaves the screen.
+// Asks for a product, or sends a sticker. The spent price is shown at `position` on the screen.
 void SendMessage(const std::optional<Consum>& product, bool useTicket, const std::optional<std::string>& sticker, Vec3 position,
                  Callback<> callbackEnd, Callback<> callbackFailEnd);
-// One unit for a friend.
+// Gives one unit of the product that a friend has asked for.
 void Share(const Message& message, Vec3 position, Callback<> callbackEnd, Failure callbackFailEnd);
 void GetGiftMails(Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
-// Its goods fly out of the middle of the screen.
+// Takes the goods from a letter. They fly from the middle of the screen.
 void GetGiftFromMail(const Letter& giftMail, Callback<> callbackEnd, Callback<> callbackFailEnd);
 
-// The next letter that the player has not put off in this round; `shown` is the one that he has just closed.
+// Opens the next letter that hasn't been shown in this round. `shown`: the letter that the player has just closed.
 void ShowNextMail(const Letter& shown = {});
 
 }  // namespace MessageUtils
