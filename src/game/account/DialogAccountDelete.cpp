@@ -12,7 +12,8 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 
-// The way out: a warning, a word to type, and the farm is gone from the server and from this device.
+// Deletes the account: after a warning the player types a word to confirm, and the farm is deleted on the server and on this
+// device.
 
 class DialogAccountDeleteInfo final : public Dialog {
  public:
@@ -46,7 +47,7 @@ class DialogAccountDeleteConfirm final : public Dialog {
     bool IsSure() const { return !Word().empty() && Input().Text() == Word(); }
     void ShowWhetherSure() { Need<UIEffect>("ButtonOk").Factor = IsSure() ? 0 : 1; }
 
-    // Nothing else is asked of the server until it has answered. When it refuses, the farm goes on.
+    // IsNeedReset blocks other requests until the server has answered. If it refuses, the game goes on.
     void Delete() {
         Global& global = *Global::Instance();
         if (!IsSure() || global.IsNeedReset || global.IsFriendFarm) return;
@@ -55,13 +56,13 @@ class DialogAccountDeleteConfirm final : public Dialog {
         Close();
     }
 
-    // The next start is the first one.
+    // Deletes all data on this device, so that the next start is like the very first one, and ends the game.
     static void Forget() {
         NotificationsManager::Instance()->CancelAllNotification();
         AnalyticsManager::Instance()->Forget();
         Guarded("DataStoreManager.ClearData() ERROR!", [] { DataStoreManager::Instance().ClearData(); });
         Guarded("DataStoreManager.ClearOptions() ERROR!", [] { DataStoreManager::Instance().ClearOptions(); });
-        Global::Instance()->IsAuth = false;  // nobody is left to be saved
+        Global::Instance()->IsAuth = false;  // so that nothing is saved on quitting
         App::Quit();
     }
 };

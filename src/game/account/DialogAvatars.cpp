@@ -6,7 +6,7 @@
 #include "game/ui/Dialog.h"
 #include "game/ui/WindowClass.h"
 
-// Portraits to choose from. Some are locked.
+// The window to choose an avatar. Some are locked.
 class DialogAvatars final : public Dialog {
  public:
     void Awake() override {

@@ -2,7 +2,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 
-// The back key does not spare the player the answer.
+// The question for AskFBAuth. The back key doesn't close it.
 class DialogFBAuth final : public Dialog {
  public:
     void Activate(Callback<bool> callbackResult) {

@@ -18,7 +18,7 @@
 #include "rules/Names.h"
 #include "rules/PlayerIds.h"
 
-// By which of his names the others know the player: his farm's number, or his account's name.
+// The window to choose the name that other players see: the farm's id or the account's name.
 class DialogNames final : public Dialog {
  public:
     void Awake() override {
@@ -34,7 +34,8 @@ class DialogNames final : public Dialog {
         add(Engine::GuestID, ProjectUtils::GetShortStringID(player.ShortUid));
         add(Engine::Store, Global::Instance()->localUser.username);
         const int saved = DataStoreManager::Instance().Options().SelectedNameType;
-        const Engine kind = saved == 0 || saved == 1 ? Engine::Store : Engine::GuestID;  // an account has one name everywhere
+        // 0 and 1 are two kinds of accounts that have the same name.
+        const Engine kind = saved == 0 || saved == 1 ? Engine::Store : Engine::GuestID;
         _selected = player.Name;
         const bool isOffered = std::ranges::any_of(_names, [this](const auto& one) { return one.second == _selected; });
         for (const auto& [engine, name] : _names)
@@ -60,7 +61,7 @@ class DialogNames final : public Dialog {
             });
         }
         if (_names.size() == 1) Templates::Make("NamesHint", &Need("Elements"));
-        // As tall as the names.
+        // Fit the window's height to the number of names.
         auto& frame = Need<RectTransform>("Frame");
         const float wanted = Need<VerticalLayout>("Elements").Wants(1).preferred;
         frame.SetSize(frame.Size() + Vec2{0, wanted - Need<RectTransform>("Elements").Size().y});

@@ -16,7 +16,7 @@
 #include "records/Player.h"
 #include "rules/PlayerIds.h"
 
-// The player's settings, and the ways to his account and to us.
+// The options window: settings, the player's account, and ways to contact us.
 class DialogOptions final : public Dialog {
  public:
     void Awake() override {
@@ -59,7 +59,7 @@ class DialogOptions final : public Dialog {
         ShowWho();
         ShowSwitches();
         ShowLanguage();
-        // Another name comes with the store's account.
+        // Only an account of the store offers a second name.
         SetActive("ButtonChangeName", AppStoreClient::IsThere());
         SetActive("ButtonLoginGP", Global::Instance()->EnterEngine == Global::LoginEngine::GuestID && AppStoreClient::IsThere());
         Dialog::Show(std::move(shown));
@@ -86,7 +86,7 @@ class DialogOptions final : public Dialog {
         const auto& options = DataStoreManager::Instance().Options();
         for (const Switch& one : kSwitches) Need<Toggle>(one.name).SetOn(options.*one.option, false);
     }
-    // Two of the places where farmers meet speak Russian.
+    // Two of the communities are only for speakers of Russian.
     void ShowLanguage() {
         const ELanguage chosen = LocalizeManager::Instance().CurrentLanguage();
         for (const auto& [code, language] : kLanguages) Need(code).Need("Icon").SetScale(language == chosen ? 1.3f : 1);

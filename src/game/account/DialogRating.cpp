@@ -7,7 +7,7 @@
 #include "game/ui/WindowClass.h"
 #include "platform/AppReview.h"
 
-// Asks for some stars in the store. Who has pressed the button once is not asked again.
+// Asks the player to rate the game in the store. After a tap on the button it doesn't ask again.
 class DialogRating final : public Dialog {
  public:
     void Awake() override {

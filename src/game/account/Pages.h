@@ -4,5 +4,6 @@
 
 #include "engine/Names.h"
 
-// Opens the page whose address is that text. The address shows at the button, for whose device has no program for it.
+// Opens a web page; `address` is the text key of its URL. The URL is also shown at the button, in case the device has no
+// program to open it.
 void OpenPage(Object& button, std::string_view address);

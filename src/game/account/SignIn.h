@@ -4,9 +4,10 @@
 
 #include "game/core/Callback.h"
 
-// A guest signs in to the store: asks him with the given text, and on yes the game starts anew and signs him in. His farm goes
-// with him, or he chooses when the account has one of its own. `confirmed` tells that he asked for it himself.
+// Asks a guest whether to sign in to the store; `question` is a text key. On yes the game restarts and signs in. The farm then
+// belongs to the account, or the player chooses if the account already has one. `confirmed`: the player started this from the
+// options.
 void StartReloginGP(std::string_view question, bool confirmed);
 
-// Whether the player connects his farm with the network where his friends are.
+// Asks whether to connect the farm with the social network.
 void AskFBAuth(Callback<bool> answer);

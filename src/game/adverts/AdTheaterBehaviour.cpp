@@ -36,14 +36,15 @@ using namespace ProjectUtils;
 
 namespace {
 
-constexpr std::int64_t kWalk = 5;          // seconds to leave, and to come back
-constexpr std::int64_t kBoat = 10;         // that a boat takes to land; nobody crosses its way
-constexpr std::int64_t kSoon = kWalk + 2;  // looked at once a second, and he must not have set out meanwhile
+constexpr std::int64_t kWalk = 5;   // seconds to leave, and to come back
+constexpr std::int64_t kBoat = 10;  // seconds that a boat takes to land; the performer must not cross its way
+// In seconds. When only this time is left until the return, the return can still be put off; this is checked once a second.
+constexpr std::int64_t kSoon = kWalk + 2;
 
 std::int64_t Now() { return GameClock::Now(); }
 std::int64_t Pause() { return AdvertLimits::Pause(MyFarm(), Advert::Theater); }
 
-// From when on no boat is landing.
+// The time from which no boat is landing.
 std::int64_t FreeFrom(std::int64_t now) {
     const auto order = OrderUtils::OnBoat(MyFarm().player);
     const bool lands = order && IsInProgress(order->Recreate, now) && Remaining(order->Recreate, now) <= kBoat;
@@ -72,7 +73,7 @@ bool AdTheaterBehaviour::IsAvailable() const {
 
 void AdTheaterBehaviour::Start() {
     _outing = {GetPlayerCustomLong(MyFarm().player, Custom::AdvTheaterTimer) - Pause(), Pause()};
-    if (!IsInProgress(_outing, Now())) _outing = {Now() - kWalk, kWalk + kSoon};  // comes when the farm opens
+    if (!IsInProgress(_outing, Now())) _outing = {Now() - kWalk, kWalk + kSoon};  // the performer arrives when the farm opens
 }
 
 Trip AdTheaterBehaviour::WhereIsTheStar() const {
@@ -101,7 +102,7 @@ void AdTheaterBehaviour::Enter(const Trip& trip) {
 void AdTheaterBehaviour::OneSecondUpdate() {
     if (Session::OnFriendFarm()) return;
     const std::int64_t now = Now();
-    // It is time to come back, but there is nothing to show, or a boat is landing.
+    // Puts the return off while no advert is available or a boat is landing.
     if (_phase == Trip::Away && Remaining(_outing, now) <= kSoon) {
         const std::int64_t back = IsAvailable() ? FreeFrom(now) + kWalk : now + kSoon;
         _outing.Duration = std::max(_outing.Duration, back - _outing.StartTime);
@@ -147,7 +148,7 @@ void AdTheaterBehaviour::ShowAdv(float delay, Callback<bool> starts) {
         Alive(this, [this, started, starts](bool earned) { *started ? Complete(earned) : starts(false); }), delay);
 }
 
-// An advert that was not watched to its end counts, too.
+// An advert that was not watched to the end counts towards the limit, too.
 void AdTheaterBehaviour::Complete(bool earned) {
     const auto ended = [this](const Outcome* outcome) {
         if (!outcome) return;

@@ -8,14 +8,14 @@
 #include "records/Consum.h"
 #include "rules/Trips.h"
 
-// The open-air theatre: an advert a present. Its star stands on the stage while there is one, takes a walk after each, and stays
-// away when the day's are used up or none is to be had.
+// The open-air theatre, where the player gets a gift for each advert. The performer stands on the stage while an advert can be
+// watched, goes for a walk after each one, and stays away when today's limit is reached or no advert is available.
 class AdTheaterBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;
 
-    static const char* Performer();  // of the day: "lucas"
-    // `starts` hears whether there is one. Then the reward is fetched, and shown by the window.
+    static const char* Performer();  // today's, for example "lucas"
+    // Shows an advert. `starts` gets whether there is one. Afterwards the reward is requested and shown in the window.
     void ShowAdv(float delay, Callback<bool> starts);
 
     void Start() override;
@@ -26,7 +26,7 @@ class AdTheaterBehaviour final : public BuildingBehaviour {
 
  private:
     bool MayPlay() const;      // by the theatre's own limits
-    bool IsAvailable() const;  // also by what was watched elsewhere, and whether there is an advert
+    bool IsAvailable() const;  // also by the limit for all adverts, and whether one is loaded
     void Complete(bool earned);
     Trip WhereIsTheStar() const;
     void Enter(const Trip& trip);
@@ -36,6 +36,6 @@ class AdTheaterBehaviour final : public BuildingBehaviour {
     Ref<Object> _arrow;
 };
 
-// The window, to start the show or to take its reward.
+// Open the theatre's window: to start the show, or to take its reward.
 void OpenAdTheater();
 void OpenAdTheater(const Net::AuthResponse::Consum& reward);

@@ -7,8 +7,8 @@
 #include "game/ui/WindowClass.h"
 #include "rules/Buffs.h"
 
-// What stands on a button that shows an advert: an advert, or a present for who has bought himself peace from them. `swings`
-// draws the eye.
+// The icon on a button that shows an advert. Players who have bought the removal of adverts see a gift instead. With the
+// attribute `swings` it swings to attract attention.
 class AdsIcon final : public Component, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override { _swings = attributes.Flag("swings"); }

@@ -47,7 +47,7 @@ void AdvertisingManager::DataLoaded() {
     _canRequestAd = ConsentService::CanRequestAds();
     _inited = true;
     if (!_canRequestAd) return DebugX::LogWarning("[AdvertisingManager] Adverts may not be requested");
-    constexpr std::int64_t kUsually = 5;  // ready at a time
+    constexpr std::int64_t kUsually = 5;  // the number of adverts that are kept loaded
     const auto preload = [](const std::string& unit, std::string_view amount) {
         const std::int64_t count = ProjectUtils::GetConstLong(amount);
         Adverts::Preload(unit, count > 0 ? count : kUsually);
@@ -112,7 +112,7 @@ bool AdvertisingManager::TryShow(const std::string& unit, Callback<bool> ended, 
             analytics->Revenue_Advert(payment.Source, unit, payment.Micros, payment.Currency);
     };
     const auto end = [ended = std::move(ended), mustBeWatched](Adverts::End end) {
-        constexpr float kReturns = 4;  // seconds: his hands have rested, but he is about to go on
+        constexpr float kReturns = 4;  // seconds in which nothing opens by itself: the player wants to go on after the advert
         Stage::Hold(kReturns);
         const bool done = end == Adverts::End::Watched || (end == Adverts::End::Closed && !mustBeWatched);
         if (mustBeWatched && end == Adverts::End::Failed) TellNotReady();

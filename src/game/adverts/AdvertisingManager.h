@@ -7,25 +7,26 @@
 #include "game/core/RemoteConfigManager.h"
 #include "game/core/Singleton.h"
 
-// Every advert of the game passes through here. A player without adverts gets each reward at once.
+// Shows all adverts of the game. Players who have bought the removal of adverts get each reward at once.
 class AdvertisingManager final : public Singleton<AdvertisingManager> {
  public:
     void Init();  // on every start, after the question for consent
     bool IsInited() const { return _inited; }
 
     bool IsRewardedReady() const;
-    // Level, adverts watched today, one is ready. Whoever has paid may go on at workshops, the pier and the theater, which do not
-    // ask here.
+    // Checks the player's level, the number of adverts watched today, and that one is loaded. Workshops, the pier and the
+    // theatre don't call this, as players who have paid may watch more there.
     static bool CanShowAdv();
-    // `started` hears that there is one; then `ended`, in every case, whether the reward is earned. The player is told when there
-    // is none. Now and then he may end all adverts instead, and has earned it as well.
+    // `started` is called when there is an advert. `ended` is always called, with whether the reward is earned. If there is no
+    // advert, a window tells the player. Sometimes the removal of adverts is offered first; buying it earns the reward as well.
     void TryShowRewardedIfReady(Callback<bool> started, Callback<bool> ended, float delay = 0);
 
     static void TellNotReady();
 
-    // Adverts that interrupt: only for players from certain campaigns or countries, and never in the way of one that was chosen.
+    // Interstitials: adverts that the player hasn't chosen to watch. Only for players from certain campaigns or countries, and
+    // not while a chosen advert is about to start.
     bool IsInterstitialReady() const;
-    bool ShowInterstitialIfReady(Callback<bool> ended);  // false: none can be shown, and nobody is called
+    bool ShowInterstitialIfReady(Callback<bool> ended);  // false: none can be shown, and `ended` isn't called
 
     struct AttributionNetworkCampaign {
         std::string Network, Campaign;
@@ -41,6 +42,6 @@ class AdvertisingManager final : public Singleton<AdvertisingManager> {
     bool TryShow(const std::string& unit, Callback<bool> ended, bool mustBeWatched);
 
     bool _inited = false, _canRequestAd = true;
-    bool _isChosenComing = false;  // from the player's touch to the film's end
+    bool _isChosenComing = false;  // from the tap on a button for an advert until that advert has ended
     std::vector<AttributionNetworkCampaign> _remoteCampaigns;
 };

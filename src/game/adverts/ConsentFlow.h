@@ -2,15 +2,15 @@
 
 #include <memory>
 
-// Whether adverts may be requested on this device, asked once a start.
+// Asks the player for consent to adverts where the law requires it. Called once per start.
 class ConsentFlow {
  public:
     struct Result {
         bool IsDone = false;
         bool MayRequestAds = false;  // false also after an error
     };
-    // While a run is under way, everybody gets its result.
+    // Starts the flow. While one is under way, returns the result of that one.
     static std::shared_ptr<Result> Run();
 
-    static inline bool EEA = false;  // the rules of consent apply here
+    static inline bool EEA = false;  // the player is in a region where consent is required
 };

@@ -20,11 +20,11 @@
 
 namespace {
 
-constexpr float kCurtain = 2;  // seconds until the film begins
+constexpr float kCurtain = 2;  // seconds until the advert begins
 
 }  // namespace
 
-// The stage behind its curtain: who performs today and what it brings; after the show the present.
+// The theatre's window: today's performer and reward, and after the advert the reward itself.
 class DialogAdTheater final : public Dialog {
  public:
     void Awake() override {
@@ -33,7 +33,8 @@ class DialogAdTheater final : public Dialog {
     }
     void OnEnable() override { EventManager::AddListener<E_BuffUpdate, &DialogAdTheater::ShowButton>(this, WhileShown); }
     void OnDisable() override {
-        if (GameUI::Here()) TakeReward();  // whatever closes the window; at a farm that ends, the next login brings it
+        // However the window closes, the player gets the reward. If the farm closes too, it is there after the next login.
+        if (GameUI::Here()) TakeReward();
     }
     bool CanBackClose() override { return Need("ButtonClose").ActiveSelf(); }
 
@@ -94,7 +95,7 @@ class DialogAdTheater final : public Dialog {
         _isStarted = false;
         SetActive("ButtonClose", true);
     }
-    // The curtain opens on a dark stage, whose star steps into the middle, and the film begins.
+    // Opens the curtain, moves the performer to the middle, and closes the window when the advert begins.
     void OpenCurtain() {
         auto& group = Need<CanvasGroup>("WorkContent");
         ValueTo(*this, 1, 0, 0.5f, [&group](float alpha) { group.Alpha = alpha; });

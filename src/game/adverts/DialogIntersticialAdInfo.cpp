@@ -1,7 +1,7 @@
 #include "game/ui/Dialog.h"
 #include "game/ui/WindowClass.h"
 
-// Tells why adverts interrupt, and how they end.
+// Explains why adverts interrupt the game, and how to get rid of them.
 class DialogIntersticialAdInfo final : public Dialog {
  public:
     void Awake() override {

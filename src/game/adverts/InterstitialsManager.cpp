@@ -20,7 +20,7 @@ using namespace ProjectUtils;
 
 namespace {
 
-constexpr const char* kAfterStep = "market_buy";  // of the guide
+constexpr const char* kAfterStep = "market_buy";  // the tutorial's step after which interstitials begin
 constexpr std::int64_t kCountdown = 5;
 
 std::int64_t Now() { return GameClock::NowAtHome(); }
@@ -81,7 +81,7 @@ void InterstitialsManager::Trigger(TriggerType type) {
 
 void InterstitialsManager::Tick() {
     if (!IsStarted(_countdown)) return;
-    if (IsInProgress(_pause, Now()) || IsPaying()) _countdown = {};  // an advert of another kind was watched meanwhile
+    if (IsInProgress(_pause, Now()) || IsPaying()) _countdown = {};  // the player has watched a chosen advert meanwhile
     Redraw();
     if (IsExpired(_countdown, Now()) && Stage::IsFree() && AdvertisingManager::Instance()->IsInterstitialReady()) Show();
 }

@@ -8,14 +8,14 @@ struct E_ChangeMainConsum;
 struct E_DialogClose;
 struct E_TutorMapStep_Complete;
 
-// Adverts that interrupt, for players who have never paid. After a pause the next window that closes, or the next goods that come
-// or go, start a countdown on the main screen, and then an advert shows.
+// Shows adverts that interrupt the game to players who have never paid. After a pause, the next window that closes or the next
+// change of goods starts a countdown on the main screen, and then the advert is shown.
 class InterstitialsManager final : public Singleton<InterstitialsManager> {
  public:
     enum class TriggerType { DialogClose, ConsumeRemove, ConsumeAdd };
 
     void Init();   // on every start of the farm
-    void Reset();  // the pause begins anew; a running countdown ends without an advert
+    void Reset();  // starts the pause again; a running countdown ends without an advert
     void Trigger(TriggerType type);
     std::string Describe() const;  // for developers: how long the pause and the countdown still last
 
@@ -33,5 +33,5 @@ class InterstitialsManager final : public Singleton<InterstitialsManager> {
     bool _on = false, _added = false;
     TickTimer _tick{500};
     TriggerType _trigger{};
-    Net::AuthResponse::Timer _pause, _countdown;  // on the own farm's clock; not started: there is none
+    Net::AuthResponse::Timer _pause, _countdown;  // by the own farm's clock; not started: inactive
 };
