@@ -35,8 +35,8 @@
 #include "rules/Seasons.h"
 #include "rules/Trades.h"
 
-// The table of what the makers are told of the player's actions: a row a request, and the first that fits counts. What the events
-// say of the amounts stands in ResourceCases.cpp.
+// The table of the player's actions that are reported to analytics. The first row that fits a request counts. ResourceCases.cpp
+// says which attributes the events have.
 
 namespace {
 
@@ -55,13 +55,13 @@ void NewPlace(const Outcome& outcome, About& about) {
     const Building* workshop = BuildingUtils::GetBuildingById(about.Building.Number);
     if (const auto* kind = KindOf(about)) Makers::Events_Buildings(ActionType::add_slot, G::building, *kind, workshop);
 }
-// A site is told by what is being built there.
+// A construction site is reported as the building that is built there.
 constexpr auto Whole = [](const auto&, About& about) {
     const Farm farm = MyFarm();
     const auto site = Buildings::Find(farm.player, about.Building.Number);
     if (const auto* kind = farm.config.FindBuild(Repairs::ReplacerOf(farm, *site))) about.Building = {*kind, site->Id};
 };
-// The stones were spent when the choice was drawn.
+// The moon stones were already spent by SlotsRandAxel. They are reported only when the player has chosen a product.
 void Chosen(const Outcome&, About& about) {
     ReportSpent(G::lucas_catalyst, N::lucas_catalyst_boost, SlotsRandAxel{}.Price(MyFarm()), about);
 }
@@ -128,7 +128,7 @@ constexpr auto NumberedBox = [](const auto& request, About& about) {
     about.Number = request.Order;
 };
 void CalledBack(const Outcome&, About&) { Makers::Events_TradeOrders(OrderStatus::submarine_back, *MyFarm().player.Expedition); }
-// How many boxes the submarine has left with is told until it is back.
+// Saves how many boxes the submarine has left with, as all events until its return report that number.
 Then Dived(const ExpeditionStart&, About&) {
     const auto boxes = std::ranges::count_if(MyFarm().player.Expedition->Boxes, &Net::AuthResponse::Box::Filled);
     return [boxes] {
@@ -218,7 +218,7 @@ Then Letter(const MessagesGetGiftFromMail& request, About&) {
 
 using GreenhouseUtils::Greenhouse;
 
-Greenhouse Live(const About& about) {  // as it is at this moment
+Greenhouse Live(const About& about) {  // with its growth up to this moment
     Greenhouse greenhouse = *about.Greenhouse;
     GreenhouseUtils::Grow(WeatherUtils::Climate(MyFarm()), greenhouse, MyFarm().now);
     return greenhouse;
@@ -229,7 +229,7 @@ Then Watered(const GreenhouseRefillEnergy& request, About& about) {
     return [request](const Outcome&, About& about) {
         const std::string& water = request.ItemType;
         if (request.IsAds) ReportGained(G::gh_grow, N::add_res_rw, {{water, 1}}, about);
-        if (water != GreenhouseUtils::kWaterPacks[0])  // the greenhouse tells these together
+        if (water != GreenhouseUtils::kWaterPacks[0])  // the greenhouse collects these and reports them together
             Makers::Events_VegieEnergy(ActionType::get, G::by_water_pack, N::by_water_pack, Live(about), water, "",
                                        GreenhouseUtils::EnergyIn(MyFarm(), water));
     };
@@ -265,7 +265,7 @@ Then Harvested(const GreenhouseCollectVegetable&, About& about) {
         Makers::Events_VegieCycleStages(grown, AnalyticEventGreenhouseStatus::finish);
     };
 }
-// Each place by itself, as the letters tell them.
+// Reports each place in a rating separately, as it is done for rewards that come by letter.
 Then Placed(const GreenhouseGetRatingReward& request, About&) {
     std::vector<Net::AuthResponse::ReciveVegetablesRatingPlace> places;
     std::ranges::copy_if(MyFarm().player.Vegetables->RatingRewards, std::back_inserter(places),
@@ -314,7 +314,7 @@ Then Owed(const SeasonGetRewards&, About&) {
     };
 }
 
-// The day's present, and behind it what its milestone adds.
+// The gained goods begin with the day's gifts. What follows is the extra gift of a milestone.
 Then Present(const DailyBonusGetReward& request, About& about) {
     about.Number = request.Day;
     return [ofDay = DailyBonusUtils::GetDailyBonusReward(MyFarm())->List.size()](const Outcome& outcome, About& about) {
@@ -368,7 +368,7 @@ std::span<const ActionReport> ActionReports() {
         On<BuildsRepairBuilding>{.Spent = {G::buildings_repair, N::buildings_repair}, .Bought = G::buildings_repair},
         On<BuildsReplaceBuildingSite>{.Spent = {G::buildings_build_finish, N::buildings_build_finish}, .With = Whole},
 
-        // orders; those of the ladies' and the gentlemen's boats come last
+        // orders; the rows without a place are for the women's and the men's boat
         On<OrdersComplete>{.At = "pier", .Bought = G::pier, .With = Ended<OrderStatus::complete>},
         On<OrdersComplete>{.At = "tunnel_road", .Gained = {G::tunnel, {N::tunnel_reward, N::reward}}, .Bought = G::tunnel, .With = Ended<OrderStatus::complete>},
         On<OrdersComplete>{.Gained = {G::boat, N::boat_reward}, .Bought = G::boat, .With = Ended<OrderStatus::complete>},

@@ -11,20 +11,20 @@
 #include "game/services/ResourceCases.h"
 #include "rules/Action.h"
 
-// What is told of an action beside its amounts, and of where it was.
+// Details of an action that are reported with its amounts, and a function that adds some after the action.
 using About = ResourceDetails;
 using Then = Callback<const Outcome&, About&>;
 
-// All of these groups with all of these names, where ResourceCases.cpp has such a case. Without one nothing is told.
+// Reports every group with every name, if ResourceCases.cpp has a row for the two. Empty: reports nothing.
 struct ReportedCases {
     AnyOf<ActionGroup> Groups = {};
     AnyOf<ActionName> Names = {};
 };
 
-// What the keys of a request do not tell:
-//     void (const Request&, About&)    adds to it, before the action
-//     Then (const Request&, About&)    the same, and returns what happens after it
-//     void (const Outcome&, About&)    after the action, before its amounts are told
+// Adds details that the ids in a request don't give. A row can have one of these functions:
+//     void (const Request&, About&)    adds them before the action
+//     Then (const Request&, About&)    the same, and returns a function to call after the action
+//     void (const Outcome&, About&)    adds them after the action, before its amounts are reported
 template <class Request>
 struct Notes {
     std::function<Then(const Request&, About&)> Take;
@@ -42,17 +42,17 @@ struct Notes {
           }) {}
 };
 
-// A row of the table.
+// A row of the table in ActionReports.cpp: which requests it is for, and how they are reported.
 template <class Request>
 struct On {
-    std::string_view At = {};  // the kind of building or its group; else anywhere
+    std::string_view At = {};  // the building's kind or group; empty: any
     bool (*When)(const Request&) = nullptr;
     ReportedCases Spent = {}, Gained = {};
-    AnyOf<ActionGroup> Bought = {};  // for rubies, because the player lacked it
+    AnyOf<ActionGroup> Bought = {};  // for goods that the player lacked and bought for rubies
     Notes<Request> With = {};
 };
 
-// By what names requests call what they are about.
+// The ids that a request contains. Those that it doesn't have stay 0 or empty.
 struct RequestKeys {
     std::int64_t Bid = 0, Sid = 0, Oid = 0;
     std::string Pid, Type;
@@ -68,7 +68,7 @@ struct RequestKeys {
 };
 About AboutOf(const RequestKeys& keys);
 
-// The row without the type of its request.
+// A row of the table for requests of any type.
 struct ActionReport {
     template <class Request>
     ActionReport(const On<Request>& on)

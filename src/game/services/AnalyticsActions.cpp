@@ -13,7 +13,7 @@
 #include "rules/Orders.h"
 #include "rules/Slots.h"
 
-// How the makers hear of what the player does on the farm.
+// Reports to analytics what the player does on the farm.
 
 namespace {
 
@@ -40,12 +40,12 @@ class Report final : public Witness {
     const ActionReport& _row;
     About _about;
     Then _then;
-    const std::shared_ptr<const Net::Static::Static> _config = Session::Config();  // some details lie in it
+    const std::shared_ptr<const Net::Static::Static> _config = Session::Config();  // keeps it alive, as _about points into it
 };
 
 }  // namespace
 
-// As it is before the action. The player's records change with it.
+// Copies the details before the action, because the action changes the player's records.
 About AboutOf(const RequestKeys& keys) {
     const Farm farm = MyFarm();
     About about;
@@ -73,7 +73,7 @@ void AnalyticsManager::Watch(const E_Acts& action) {
         }
 }
 
-// It begins by itself when it is gained, so there is no action to tell of it.
+// A buff starts by itself when the player gets it. No request is sent for that, so it is reported here.
 void AnalyticsManager::OnBuff(const E_BuffActivate& event) {
     const auto* data = MyFarm().config.FindBuff(event.Buff->BuffInfoId);
     const auto accepts = [&](const char* what) { return Contains(data->AcceptablePayloads, what); };

@@ -1,6 +1,6 @@
 #pragma once
 
-// The words of the statistics. Their names are what is sent: "___" and "_" become a space, "__" a dash.
+// The words in analytics events. The names of the enumerators are sent: "___" and "_" become a space, "__" a dash.
 
 enum class ActionType { get, spent, upgrade, buy, remove, add_slot, advertising };
 

@@ -25,7 +25,7 @@
 #include "rules/Buffs.h"
 #include "rules/Days.h"
 
-// The events by which the makers learn what players do, each with its attributes.
+// The analytics events about what players do, with their attributes.
 
 namespace {
 
@@ -327,7 +327,7 @@ void AnalyticsManager::Attribution_Advertising(ActionGroup group, ActionName nam
     Attribution::Parameters with{{"cbp_type", group == ActionGroup::trigger ? "int" : "rw"},
                                  {"cbp_action_group", ConvertAnalyticsParam(group)},
                                  {"cbp_action_name", ConvertAnalyticsParam(name)}};
-    // Most buildings go by their own name only where their work is hastened.
+    // Most buildings are named only in adverts that speed up their work.
     const bool hastened = group == ActionGroup::speed_up && (name == ActionName::produce || name == ActionName::build);
     constexpr std::string_view kNamed[] = {"pier", "mine", "submarine_pier", "ad_theater"};
     const bool hasName = !kind || kind->Group == "chest" || Contains(kNamed, kind->Id);

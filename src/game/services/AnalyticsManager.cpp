@@ -34,7 +34,7 @@ constexpr std::int64_t kSessionPause = 5 * 60;
 
 std::string YesNo(bool yes) { return yes ? "1" : "0"; }
 
-// A guest's id would let others log in as him; his public one names him as well.
+// Analytics must not get a guest's user id, as it lets anybody log in as this guest. The public id identifies the player, too.
 std::string CustomerId() {
     const Global& global = *Global::Instance();
     return global.EnterEngine == Global::LoginEngine::Store ? global.UserID() : MyFarm().player.Uid;
@@ -79,7 +79,8 @@ void AnalyticsManager::Init(bool needsConsent) {
     _attributionInited = true;
 }
 
-// Purposes are numbered from 1, a sign each; what is not listed is not refused, but not granted either.
+// `purposes` has one character for each purpose, the first for purpose 1. A missing one counts neither as refused nor as
+// granted.
 AnalyticsManager::DMAResult AnalyticsManager::GetDMAParametersFromConsent(std::string_view providers, std::string_view purposes) {
     constexpr std::string_view kProvider = "2822";
     bool consented = false;
@@ -136,7 +137,7 @@ void AnalyticsManager::LogVersions() {
     DebugX::Log("Attribution " + Attribution::Version() + ", event analytics " + EventAnalytics::Version());
 }
 
-// What is known once does not change any more.
+// Asks for the source only until it is known, as it never changes.
 void AnalyticsManager::InitAttributionNetworkAndCampaign() {
     if (!_attributionInited || !_attributionNetwork.empty()) return;
     Attribution::RequestSource(*this, [this](const Attribution::Source* source) {
@@ -162,7 +163,8 @@ void AnalyticsManager::StartSession() {
     auto* data = global && global->IsLoggedIn && global->IsAuth ? DataStoreManager::Instance().Data() : nullptr;
     if (!data) return;
     if (data->SessionCloseTime >= 0) {
-        if (std::abs(UtcNow() - data->SessionCloseTime) < kSessionPause) return;  // the device's clock may have been ahead
+        // The difference may be negative, as the device's clock may have been ahead.
+        if (std::abs(UtcNow() - data->SessionCloseTime) < kSessionPause) return;
         OnSessionClose(data->SessionNumber);
         ++data->SessionNumber;
     }

@@ -32,15 +32,15 @@ struct BuildData;
 struct SaleData;
 }  // namespace Net::Static
 
-// Tells the makers what players do. No method ever fails towards its caller; before a login most of them send nothing, and the
-// static ones do nothing while the game quits.
+// Reports to analytics services what players do. No method throws. Before a login most of them send nothing, and the static
+// ones do nothing while the game quits.
 class AnalyticsManager final : public Singleton<AnalyticsManager> {
  public:
     // ---- life
     void Init(bool needsConsent);  // on every start, after the question for consent
     void LogVersions();
-    void Forget();  // the player wants to be forgotten
-    // By which way the player came: empty until it is known, then perhaps "none" or "unknown".
+    void Forget();  // asks the services to delete the player's data, and stops reporting
+    // The advertising network and campaign through which the player came. Empty until known, then perhaps "none" or "unknown".
     const std::string& AttributionNetwork() const { return _attributionNetwork; }
     const std::string& AttributionCampaign() const { return _attributionCampaign; }
     // What the player has allowed, from the lists that the consent service keeps.
@@ -72,7 +72,7 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     static void Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Order& order, bool advert);
     static void Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Expedition& voyage);
     static void Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Lighthouse& truck);
-    static void SubmarineDrifts(bool drifts);  // may be told any time; reports it once for each voyage, also across restarts
+    static void SubmarineDrifts(bool drifts);  // call it at any time; it reports once for each voyage, also across restarts
     static void Events_Buildings(ActionType type, ActionGroup group, const Net::Static::BuildData& kind,
                                  const Building* building = nullptr);
     static void Events_EventSeasonProgress(const Net::AuthResponse::Season& season, AnalyticEventSeasonStatus status,
@@ -82,10 +82,10 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     static void Events_VegieEnergy(ActionType type, ActionGroup group, ActionName name,
                                    const Net::AuthResponse::VegetablesGreenhouse& greenhouse, const std::string& objectName,
                                    const std::string& detail, std::int64_t energy);
-    // An advert begins.
+    // Reports that an advert begins.
     static void Advertising(ActionGroup group, ActionName name, const Net::Static::BuildData* kind = nullptr,
                             const std::string& additionalName = {}, const std::string& objectName = {});
-    // What players get and spend; features call Resources.h.
+    // Reports what players get and spend. Other code calls the functions in Resources.h instead.
     static void Events_AllResources(ActionType type, ActionGroup group, ActionName name, const Consums& consums,
                                     const ResourceDetails& details);
 
@@ -98,7 +98,7 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void Attribution_Purchase(double price, const std::string& currency, const std::string& transactionId,
                               const std::string& productId, const std::string& orderId, const LuckyCoin& coin);
     void Revenue_Purchase(double price, const std::string& currency, const std::string& productId, const std::string& orderId);
-    // An advert that was shown and paid; the amount in millionths.
+    // Reports the income from an advert that was shown. `micros` are millionths of the currency.
     void Revenue_Advert(const std::string& source, const std::string& unit, std::int64_t micros, const std::string& currency);
     void ConvertPrice(double price, const std::string& fromCurrency, const std::string& toCurrency, Callback<double> done,
                       Callback<const std::string&> failed);
@@ -125,15 +125,15 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void UpdateCustomDimensions();
     void UpdateCustomDimension10();
     void InitAttributionNetworkAndCampaign();
-    // Runs one event's method: warns before a login, logs its failures.
+    // Sends an event with the attributes that `fill` adds. Before a login it only logs a warning. Logs errors in `fill`.
     static void Tag(std::string_view method, std::string_view event,
                     const std::function<void(EventAnalytics::Attributes&)>& fill);
     static bool AttributionReady();
-    bool IsReady(std::string_view method) const;  // else it says so
+    bool IsReady(std::string_view method) const;  // logs a warning if not
     void Send(std::string_view event, EventAnalytics::Attributes attributes);
     static std::string Events_Purchase_GetActionGame(const std::string& productId, bool isLuckyCoin);
 
-    static void Track(std::string_view name, Attribution::Event event = {});  // by its token of the build's settings
+    static void Track(std::string_view name, Attribution::Event event = {});  // finds the event's token in the build's settings
     static void Attribution_Advertising(ActionGroup group, ActionName name, const Net::Static::BuildData* kind,
                                         const std::string& additionalName, const std::string& objectName);
 

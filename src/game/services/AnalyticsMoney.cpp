@@ -18,7 +18,7 @@
 #include "records/static/Static.h"
 #include "rules/Days.h"
 
-// What the makers learn of purchases and of the ways by which players came.
+// Analytics events about purchases and income, and about the advertising that brought the player.
 
 namespace {
 
@@ -109,7 +109,7 @@ void AnalyticsManager::Events_Purchase(const std::string& productId, double pric
     });
 }
 
-// The event waits until the store has said whether it knows the purchase, and goes whatever it says.
+// Waits until the store has verified the purchase, and then sends the event whatever the result.
 void AnalyticsManager::Attribution_Purchase(double price, const std::string& currency, const std::string& transactionId,
                                             const std::string& productId, const std::string& orderId, const LuckyCoin& coin) {
     if (!AttributionReady()) return;
@@ -157,7 +157,7 @@ void AnalyticsManager::Revenue_Advert(const std::string& source, const std::stri
     if (_attributionInited) Attribution::TrackAdRevenue(amount, currency, source, unit);
 }
 
-// The address holds the key, so no log may show it.
+// Never log the address: it contains the access key.
 void AnalyticsManager::ConvertPrice(double price, const std::string& fromCurrency, const std::string& toCurrency,
                                     Callback<double> done, Callback<const std::string&> failed) {
     const auto& settings = ProjectData::Instance();
@@ -201,7 +201,7 @@ void AnalyticsManager::Attribution_SendLevelComplete(std::int32_t level) {
     if (!ProjectData::Instance().AttributionEvent(milestone).empty()) Track(milestone);
     Track("level_complete");
 
-    // Players who got on fast.
+    // Extra events for players who have reached a level quickly.
     struct Cohort {
         int level, day;
         std::int64_t minutes, sessions;  // more than these

@@ -23,7 +23,7 @@
 
 namespace {
 
-constexpr int kReplanAhead = 10;  // seconds before what is announced happens under the player's eyes
+constexpr int kReplanAhead = 10;  // seconds; what happens so soon is scheduled again, as the player is in the game and sees it
 
 }  // namespace
 
@@ -31,7 +31,8 @@ void NotificationsManager::Init() {
     EventManager::AddListener<&NotificationsManager::Activate>(this);
     EventManager::AddListener<&NotificationsManager::OnOpenChest>(this);
     EventManager::AddListener<E_ExpeditionChangeState, &NotificationsManager::OnExpeditionChangeState>(this);
-    EventManager::AddListener<E_SubmarinePierStart, &NotificationsManager::OnExpeditionChangeState>(this);  // it dives later
+    // E_ExpeditionChangeState comes only when the submarine dives. Before that the player may have closed the game.
+    EventManager::AddListener<E_SubmarinePierStart, &NotificationsManager::OnExpeditionChangeState>(this);
     EventManager::AddListener<&NotificationsManager::OnBuildingBuy>(this);
     EventManager::AddListener<&NotificationsManager::OnProduceSlot>(this);
     EventManager::AddListener<E_SlotCancel, &NotificationsManager::OnSlotCancel>(this);
@@ -59,8 +60,8 @@ void NotificationsManager::CancelAllNotification() {
     _callsBack.clear();
 }
 
-// Whenever the farm starts: it may be another player's, or its work was looked after with another device. A permission that comes
-// later counts from the next start.
+// Runs whenever the farm starts: it may be another player's, or its work may have changed on another device. If the player
+// gives the permission later, it counts from the next start.
 void NotificationsManager::Activate(const E_GridGenerated& event) {
     const Farm farm = MyFarm();
     const auto& rows = farm.config.NotificationDatas;
@@ -101,7 +102,7 @@ void NotificationsManager::OnBuildingBuy(const E_BuildingBuy& event) {
 void NotificationsManager::OnProduceSlot(const E_ProduceSlot& event) {
     const auto& product = *event.Product;
     if (product.ResourceType == "agriculture") {
-        // Crops that grow as fast as bread is baked are not worth a word.
+        // Only crops that take longer than the Duration in the row for workshops get a notification.
         const auto produce = std::find_if(_kinds.begin(), _kinds.end(), [](const auto& row) { return row.Type == "produce"; });
         if (product.Duration > (produce == _kinds.end() ? 0 : produce->Duration)) Began("plants");
     } else if (product.ResourceType == "products" || product.ResourceType == "produce") {
@@ -116,7 +117,7 @@ void NotificationsManager::OneSecondUpdate() {
     const std::time_t soon = std::time_t(UtcSeconds()) + kReplanAhead;
     const auto isSoon = [soon](const Planned& one) { return one.Due < soon; };
     if ((_work && isSoon(*_work)) || std::any_of(_callsBack.begin(), _callsBack.end(), isSoon)) _changed.Everything = true;
-    // Work ends earlier also in other ways: a new level or a greenhouse's luck has finished it.
+    // Work may also end early, for example by a new level or by luck in the greenhouse.
     if (_work && !Reminders::Holds(MyFarm(), _work->Reminder)) _changed.Work = true;
 }
 
@@ -124,12 +125,12 @@ void NotificationsManager::LateUpdate() {
     const Global* global = Global::Existing();
     if (!_active || (!_changed.Everything && !_changed.Work) || !global || !global->MyProfile) return;
     if (_changed.Everything) {
-        CancelAllNotification();  // those that were shown, too
+        CancelAllNotification();  // also those that the device still shows
         PlanWork();
         PlanCallsBack();
     } else {
         PlanWork();
-        // A call to come back gives way.
+        // If an invitation to come back has the same time, it has to move.
         const auto meets = [this](const Planned& one) { return _work && one.At == _work->At; };
         if (std::any_of(_callsBack.begin(), _callsBack.end(), meets)) PlanCallsBack();
     }
@@ -148,7 +149,7 @@ void NotificationsManager::PlanCallsBack() {
     for (auto& reminder : Reminders::OfAbsence(MyFarm())) _callsBack.push_back(Schedule(std::move(reminder)));
 }
 
-// Never two at the same moment.
+// Schedules a notification. If another one has the same time, this one comes an hour later, or more hours if that is taken too.
 NotificationsManager::Planned NotificationsManager::Schedule(Reminders::Reminder reminder) const {
     const std::time_t due = std::time_t(UtcSeconds()) + reminder.After;
     std::time_t at = Reminders::Allowed(due, _hours);

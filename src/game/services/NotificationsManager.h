@@ -13,8 +13,9 @@ struct E_GridGenerated;
 struct E_OpenChest;
 struct E_ProduceSlot;
 
-// Plans what the device tells the player while the game is closed: the end of one piece of work, and calls to come back. It plans
-// at the end of a frame in which something changed, also during a visit, and always for the own farm.
+// Schedules the notifications that the device shows while the game is closed: one for the end of some work, and some that
+// invite the player to come back. They are scheduled again at the end of a frame in which something has changed. They are
+// always about the own farm, even during a visit to a friend.
 class NotificationsManager final : public Singleton<NotificationsManager> {
  public:
     void Init();  // on every start
@@ -28,7 +29,7 @@ class NotificationsManager final : public Singleton<NotificationsManager> {
  private:
     struct Planned {
         Reminders::Reminder Reminder;
-        std::time_t Due = 0, At = 0;  // when it is so, and when he may hear of it
+        std::time_t Due = 0, At = 0;  // when it happens, and when the notification is shown
         std::int32_t Id = 0;          // of the device's notification
     };
 
@@ -39,12 +40,12 @@ class NotificationsManager final : public Singleton<NotificationsManager> {
     void OnExpeditionChangeState();
     void OnBuildingBuy(const E_BuildingBuy& event);
     void OnProduceSlot(const E_ProduceSlot& event);
-    // The player may close the game at once.
+    // These schedule at once, as the player may close the game right away.
     void OnSlotCancel() { _changed.Work = true; }
     void OnSlotAccelerate() { _changed.Work = true; }
     void OnLocalizeChange() { _changed.Everything = true; }
-    void OnNameChange() { _changed.Everything = true; }  // it stands in the texts
-    // Work of the kind has begun: worth a new plan unless something of a higher rank is announced.
+    void OnNameChange() { _changed.Everything = true; }  // the texts contain it
+    // Work of this type has begun. Schedules again, unless a more important notification (a lower Order) is already scheduled.
     void Began(std::string_view type);
     bool Announces(std::string_view type) const { return _work && _work->Reminder.Kind.Type == type; }
 
@@ -56,7 +57,7 @@ class NotificationsManager final : public Singleton<NotificationsManager> {
     struct {
         bool Everything = false, Work = false;
     } _changed;
-    std::vector<Reminders::Row> _kinds;  // of work, by rank, for the level at which the farm was opened
+    std::vector<Reminders::Row> _kinds;  // the rows for work, sorted by Order, for the player's level when the farm was opened
     Reminders::Hours _hours{};
     std::optional<Planned> _work;
     std::vector<Planned> _callsBack;

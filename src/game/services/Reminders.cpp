@@ -24,7 +24,7 @@ using Net::Static::BuildData;
 
 struct Work {
     const BuildData* Building;
-    const PlayerSlot* Slot;  // the building's last to end
+    const PlayerSlot* Slot;  // the slot in this building that ends last
 };
 
 std::vector<Work> RunningWork(const Farm& farm) {

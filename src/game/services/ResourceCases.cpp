@@ -18,8 +18,8 @@
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
 
-// The table of all ways to get and to spend something, and what the makers are told of each. A case without a row here is not
-// told. The rows of one case are tried in their order.
+// The table of all ways to get or spend something that are reported to analytics, with the attributes of each event. Nothing is
+// reported without a row. If several rows fit, the first one counts.
 
 namespace {
 
@@ -84,7 +84,7 @@ Text StorageLevel(Amount a) {
     const Custom level = BuildingOf(a).Kind == "silo" ? Custom::SiloLevel : Custom::BarnLevel;
     return std::to_string(ProjectUtils::GetPlayerCustomLong(MyFarm().player, level));
 }
-// After its feed: "feed_chicken" is for chicken.
+// The animal's name is taken from its feed: "feed_chicken" gives "chicken".
 Text Animal(Amount a) {
     const auto& config = MyFarm().config;
     const auto* yard = config.FindBuild(BuildingOf(a).Kind);

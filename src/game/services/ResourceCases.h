@@ -9,7 +9,7 @@
 
 #include "game/services/Resources.h"
 
-// An amount on its way into the statistics.
+// An amount that is being reported.
 struct ReportedAmount {
     ActionType Type;
     ActionGroup Group;
@@ -41,7 +41,8 @@ struct AnyOf {
     }
 };
 
-// Something that an event says of the amount: a text, or what a function reads; nothing to say leaves it out.
+// An attribute of an event: a fixed text, or one that a function reads. If the function returns nothing, the attribute is left
+// out.
 struct ReportedAttribute {
     using Reader = std::optional<std::string> (*)(const ReportedAmount&);
 
@@ -53,16 +54,16 @@ struct ReportedAttribute {
     constexpr ReportedAttribute(const char* key, Reader read) : Key(key), Read(read) {}
 };
 
-// What is told of one way of getting or spending something.
+// How one way of getting or spending something is reported.
 struct ResourceCase {
     bool IsGain;
     AnyOf<ActionGroup> Groups;
     AnyOf<ActionName> Names;
-    // Whose amounts it tells, a letter a kind: G coins, D rubies, S special goods, T tickets, B buffs. "G*" tells any amount as
-    // if it were coins.
+    // The goods that are reported, one letter for each kind: G coins, D rubies, S special goods, T tickets, B buffs. "G*"
+    // reports any goods as if they were coins.
     const char* Kinds;
     ReportedAttribute Attributes[6] = {};
-    bool (*When)(const ReportedAmount&) = nullptr;  // else the case does not count
+    bool (*When)(const ReportedAmount&) = nullptr;  // the row counts only if this returns true
 };
 
 std::span<const ResourceCase> ResourceCases();

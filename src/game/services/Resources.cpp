@@ -16,7 +16,7 @@ namespace {
 
 struct Kind {
     char letter;
-    const char* event;  // and the attribute with the amount
+    const char* event;  // the name of the event, and of its attribute with the amount
 };
 constexpr Kind kKinds[] = {{'G', "Gold"}, {'D', "Diamonds"}, {'S', "Special"}, {'T', "Ticket"}, {'B', "Buffs"}};
 
@@ -28,7 +28,7 @@ char LetterOf(const Net::Static::ProductData& product) {
     return product.IsSpecial ? 'S' : ' ';
 }
 
-// The kind as which the case tells the amount; null when it does not.
+// The kind as which this row reports the amount; null when the row doesn't fit.
 const Kind* KindFor(const ResourceCase& row, const ReportedAmount& amount, char letter) {
     const std::string_view kinds = row.Kinds;
     if (kinds.ends_with('*')) letter = kinds[0];
@@ -39,7 +39,7 @@ const Kind* KindFor(const ResourceCase& row, const ReportedAmount& amount, char 
 EventAnalytics::Attributes AttributesOf(const ResourceCase& row, const ReportedAmount& amount, const Kind& kind) {
     EventAnalytics::Attributes attributes{{"Action type", std::string(EnumName(amount.Type))},
                                           {"Action group", SystemEx::ConvertAnalyticsParam(amount.Group)}};
-    // What holds for the kind, where the case has nothing of its own.
+    // Adds an attribute unless the row has its own value for it.
     const auto usually = [&](std::string_view key, const std::string& value) {
         if (std::none_of(std::begin(row.Attributes), std::end(row.Attributes), [&](const auto& own) { return own.Key == key; }))
             attributes.emplace_back(key, value);
@@ -87,7 +87,7 @@ void AnalyticsManager::Events_AllResources(ActionType type, ActionGroup group, A
     if (!self || !self->IsReady("Events_AllResources")) return;
     Guarded("Events_AllResources. Error in send analytics events", [&] {
         const bool isGain = type == ActionType::get;
-        std::vector<const ResourceCase*> rows;  // of this case
+        std::vector<const ResourceCase*> rows;  // the rows for this group and name
         for (const ResourceCase& row : ResourceCases())
             if (row.IsGain == isGain && row.Groups.Has(group) && row.Names.Has(name)) rows.push_back(&row);
         for (const auto& consum : consums) {
@@ -101,7 +101,7 @@ void AnalyticsManager::Events_AllResources(ActionType type, ActionGroup group, A
                     self->Send(kind->event, AttributesOf(*row, amount, *kind));
                     break;
                 }
-            // Season gifts that are no money count as progress of the season.
+            // Season gifts for which no event was sent count as progress of the season.
             if (!kind && isGain && group == ActionGroup::event_season &&
                 (name == ActionName::free || name == ActionName::special))
                 self->Attribution_EventSeason();

@@ -27,7 +27,7 @@ namespace Net::Trade {
 struct Trade;
 }
 
-// A building as the statistics name it. Made before a request, it still tells afterwards where that was.
+// What reports need of a building. It is copied before a request, so that it is still known after the building has gone.
 struct ReportedBuilding {
     std::string Kind, Group;
     std::int64_t Number = 0;  // its id on the farm
@@ -45,14 +45,14 @@ struct ReportedSlot {
     ReportedSlot(const Net::AuthResponse::PlayerSlot& slot);
 };
 
-// What a report tells besides the amounts. ResourceCases.cpp says what each case reads; what it needs and was not given is an
-// error in the log.
+// The details of a report besides its amounts. ResourceCases.cpp says which ones each case needs. If one is missing, an error
+// is logged.
 struct ResourceDetails {
     ReportedBuilding Building;
     std::optional<ReportedSlot> Slot;
-    std::string Name;                                 // of what has no record: a pack of the store, a kind of season gift
+    std::string Name;                                 // for things without a record: a pack of the store, a kind of season gift
     std::optional<std::int64_t> Number;               // a day, a stage, a place in a rating
-    std::optional<Net::AuthResponse::Consum> Bought;  // what the rubies went for
+    std::optional<Net::AuthResponse::Consum> Bought;  // what was bought for the rubies
     const Net::AuthResponse::Achiev* Achiev = nullptr;
     std::shared_ptr<const Net::AuthResponse::VegetablesGreenhouse> Greenhouse;
     const Net::AuthResponse::LuckyCoin* LuckyCoin = nullptr;
@@ -64,13 +64,14 @@ struct ResourceDetails {
     bool ForFriends = false;  // the stall's slot is one for friends
 };
 
-// Tells the makers what the player got or gave, once the server has agreed. Pass everything: what is not worth a report is left
-// out here. Nothing comes back, nothing fails towards the caller.
+// Report to analytics what the player got or spent. Call them once the server has accepted it, and pass all goods: those that
+// aren't worth a report are skipped. They never throw.
 //
 //     ReportGained(ActionGroup::chest, ActionName::chest_open, rewards, {.Building = Building});
 void ReportGained(ActionGroup group, ActionName name, const std::vector<Net::AuthResponse::Consum>& goods,
                   const ResourceDetails& details = {});
 void ReportSpent(ActionGroup group, ActionName name, const std::vector<Net::AuthResponse::Consum>& goods,
                  const ResourceDetails& details = {});
-// What the player lacked for something there and bought for rubies: for each of the goods the rubies and the goods, as `add_res`.
+// Reports goods that the player lacked and bought for rubies. For each of them it reports the spent rubies and the goods, both
+// with the name `add_res`.
 void ReportBought(ActionGroup group, const std::vector<Net::AuthResponse::Consum>& missing, const ResourceDetails& details = {});

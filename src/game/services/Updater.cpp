@@ -23,7 +23,7 @@ Routine Updater::CheckForUpdate() {
         DebugX::Log(Format("<b>Update available. Game version in GPG: {0}</b>", info->Version));
         auto update = AppUpdates::StartUpdate(*info);
         co_await Done(update);
-        DebugX::LogWarning("Updater.CheckForUpdate error in update process");  // after a complete one the game would have ended
+        DebugX::LogWarning("Updater.CheckForUpdate error in update process");  // a successful update would have ended the game
     } else if (info->Is == AppUpdates::Availability::InProgress) {
         DebugX::Log("<b>Update not required. (UpdateAvailability.DeveloperTriggeredUpdateInProgress)</b>");
     } else {

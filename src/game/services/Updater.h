@@ -3,7 +3,8 @@
 #include "engine/Component.h"
 #include "engine/Routine.h"
 
-// Asks the store for a newer game whenever the start-up wants to know, and lets it go on whatever the store says.
+// Asks the store for a newer version when the start-up wants to know. The start-up then goes on, whatever the store has
+// answered.
 class Updater final : public Component {
  public:
     void Start() override;
