@@ -16,7 +16,7 @@ void BoxChestBehaviour::Start() {
 }
 
 void BoxChestBehaviour::Activate() {
-    UIUtils::PlayOneShot("touch");  // the chest's own sound comes with what is in it
+    UIUtils::PlayOneShot("touch");  // the chest's own sound follows when its goods appear
     if (auto* lid = ChestAnimator::Of(View())) lid->PlayOver(Alive(this, [this] { Remove(); }));
 }
 
@@ -29,7 +29,7 @@ void BoxChestBehaviour::Remove() {
     StartRoutine(View(), Opening(asked));
 }
 
-// What is left in it can be taken when the lid has closed again.
+// Opens the lid. If goods are left, they can be taken when the lid has closed again.
 Routine BoxChestBehaviour::Opening(std::shared_ptr<const Acting> asked) {
     co_await Answered(asked);
     if (!asked->Ok) co_return;

@@ -5,7 +5,7 @@
 #include "game/map/Act.h"
 #include "game/map/BuildingBehaviour.h"
 
-// A crate from the deep. It has no lock: each tap takes some of what it holds, the last one also the crate.
+// A box that the submarine has brought. It has no lock: each tap takes some of its goods, and the last one removes the box.
 class BoxChestBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;

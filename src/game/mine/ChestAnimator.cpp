@@ -59,9 +59,10 @@ void ChestAnimator::Watch() {
 
 float ChestKey(const BuildingView& view) {
     constexpr Vec2 kLock{-17, 45}, kTip{-44, -39};  // in the pictures of the chest and of the key, in pixels
-    constexpr float kAxis = 47, kOutward = 208;     // of the key in its picture, and away from the chest's front; degrees
+    // Degrees: the key's direction in its picture, and its direction when it points away from the lock.
+    constexpr float kAxis = 47, kOutward = 208;
     constexpr float kSize = 0.85f, kIn = 0.14f, kTurn = 0.24f, kStays = 0.5f;
-    // Drawn flat, it turns about its own length by growing narrow and wide again.
+    // The key is a flat picture. It seems to turn about its length while it is scaled from 1 to -1.
     Object& key = Object::Make(kKeyInLock, &view.Content());
     Object& twist = Object::Make("twist", &key);
     Object& picture = BubbleParts::Sprite(twist, "icons/golden_key", -Turned(kTip, -kAxis) * kSize, kSize, 1)->Host();
@@ -73,7 +74,7 @@ float ChestKey(const BuildingView& view) {
         .Append(MoveTo(key, lock, kIn).SetEase(Ease::InQuad))
         .Append(ScaleTo(twist, {1, -1}, kTurn).SetEase(Ease::InOutQuad))
         .AppendInterval(kStays)
-        .Append(ScaleTo(key, 0, kTurn))  // the lid springs before that, unless the line is slow
+        .Append(ScaleTo(key, 0, kTurn))  // the lid opens before that, unless the server is slow
         .OnComplete([&key] { key.Destroy(); });
     return kIn + kTurn;
 }

@@ -7,7 +7,7 @@
 
 class BuildingView;
 
-// The lid of a chest.
+// Plays the animations of a chest's lid.
 class ChestAnimator final : public Component {
  public:
     static ChestAnimator* Of(const BuildingView& view);  // null for a chest without one
@@ -18,7 +18,7 @@ class ChestAnimator final : public Component {
     void PlayWait(Callback<> afterPlay = {}) { PlayAnimation("wait", std::move(afterPlay)); }
     void PlayOver(Callback<> afterPlay = {}) { PlayAnimation("over", std::move(afterPlay)); }
 
-    // It takes the place of another movement, whose end then never comes.
+    // Replaces the running animation, whose `afterPlay` is then never called.
     void PlayAnimation(std::string_view anim, Callback<> afterPlay = {}, float normalTime = 0);
 
  private:
@@ -26,7 +26,7 @@ class ChestAnimator final : public Component {
     Callback<> _actionAnimationOver;
 };
 
-// How a chest opens, all within a second. The first two tell after how many seconds it goes on.
+// The effects of opening a chest. The first two return how many seconds to wait until the next step.
 float ChestKey(const BuildingView& view);    // a golden key turns in its lock
-float ChestShake(const BuildingView& view);  // something in it wants out; it goes on shaking for a while
-void ChestBurst(const BuildingView& view);   // the lid has sprung: light, sparks and stars
+float ChestShake(const BuildingView& view);  // the chest shakes, also for a while after the returned time
+void ChestBurst(const BuildingView& view);   // the lid is open: light, sparks and stars

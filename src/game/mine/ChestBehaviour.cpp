@@ -25,7 +25,7 @@
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
 
-// ---- how far it is
+// ---- state
 
 bool ChestBehaviour::AvailableForUse() const { return RegionGate::IsOwned(View().RegionId); }
 bool ChestBehaviour::IsInProgress() const {
@@ -62,7 +62,7 @@ void ChestBehaviour::OneSecondUpdate() {
 }
 
 void ChestBehaviour::UpdateProduceAlerts() {
-    const bool ready = _readyFor > 1;  // one that a key opens is gone by then
+    const bool ready = _readyFor > 1;  // not at once: a chest that is opened with a key is gone by then
     const bool shown = (IsInProgress() || ready) && !Session::OnFriendFarm();
     if (!_produce_alert && shown) {
         _produce_alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
@@ -93,7 +93,7 @@ void ChestBehaviour::Activate() {
     if (!gate.Passes(View())) return;
     if (IsComplete()) {
         Vibration::VibrateShort();
-        UIUtils::PlayOneShot("touch");  // the chest's own sound comes with what is in it
+        UIUtils::PlayOneShot("touch");  // the chest's own sound follows when its contents appear
         return Remove();
     }
     if (!IsInProgress())
@@ -114,7 +114,7 @@ void ChestBehaviour::PickLock(const Callback<>& callbackOk) {
     if (!refusal && !_waitResponse) Ask(false, callbackOk);
 }
 
-// It works also while another chest is being picked.
+// A key also works while the lock of another chest is being picked.
 void ChestBehaviour::UseKey(const Callback<>& callbackOk) {
     if (!_waitResponse) Ask(true, callbackOk);
 }
@@ -136,7 +136,7 @@ void ChestBehaviour::Ask(bool withKey, const Callback<>& opened) {
         Alive(this, ended));
 }
 
-// Who has paid with a key need not tap again.
+// After the key has turned, the chest opens without another tap.
 Routine ChestBehaviour::TurnKey() {
     UIUtils::PlayOneShot("key");
     co_await Seconds(ChestKey(View()));

@@ -9,7 +9,7 @@
 
 class ProduceAlert;
 
-// A chest with a lock: picked open in its time, and then a tap takes what is in it. A golden key does all of that at once.
+// A chest with a lock. Picking the lock takes some time, and then a tap takes the contents. A golden key does both at once.
 class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, public ICanUnlocked, public ICanAxelerated {
  public:
     using BuildingBehaviour::BuildingBehaviour;
@@ -39,9 +39,9 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
     void SetWaitResponse(bool waits);
     void UpdateProduceAlerts();
 
-    int _readyFor = 0;  // seconds
+    int _readyFor = 0;  // for how many seconds its contents could have been taken
     std::optional<bool> _tellsReady;
     Ref<ProduceAlert> _produce_alert;
-    bool _waitResponse = false;   // the server is asked, or it begins to open; taps do nothing
-    bool _startPlayWait = false;  // it has been seen that the chest can be opened
+    bool _waitResponse = false;   // the server is being asked, or the chest is about to open; taps do nothing
+    bool _startPlayWait = false;  // OnEnable has already shown that the chest can be opened
 };

@@ -2,7 +2,7 @@
 #include "game/ui/Notice.h"
 #include "game/ui/WindowClass.h"
 
-// The lock-pick is busy with another chest.
+// Tells the player that the lock of another chest is being picked already.
 class DialogChestUnlockWarning final : public Notice {
  public:
     void OnEnable() override {

@@ -30,7 +30,7 @@
 
 using namespace MineUtils;
 
-// The mine's field: a tool begins a dig, each strike opens a cell, and what was found is taken home at the end.
+// The mine's window: a tool begins a dig, each strike opens a cell, and at the end the player gets the rewards.
 class DialogMine final : public Dialog {
  public:
     void Awake() override {
@@ -105,7 +105,8 @@ void DialogMine::RefreshContent(bool nowOpened) {
     SetActive("TextTryCount", mine.Started && !over);
     SetActive("ButtonEnd", over);
     const auto powder = [&](const auto& cell) { return cell.IsOpen && IsBesideBomb(mine, cell.Id); };
-    SetActive("PowderHint", mine.Started && !over && std::ranges::count_if(mine.Slots, powder) == 1);  // then he knows
+    // The powder is explained only as long as one cell has it.
+    SetActive("PowderHint", mine.Started && !over && std::ranges::count_if(mine.Slots, powder) == 1);
     ShowTries();
     ShowTools();
     ShowRewards(nowOpened);
@@ -198,7 +199,7 @@ void DialogMine::MineCell_Click(std::int64_t id) {
 }
 
 void DialogMine::CellOpened(MineCell& cell) {
-    if (IsClose() || IsCloseProcessing()) return;  // he sees it when he comes back
+    if (IsClose() || IsCloseProcessing()) return;  // the player sees the result when the window opens again
     Vibration::VibrateShort();
     UIUtils::PlayOneShot("stone");
     cell.Open();
@@ -231,7 +232,7 @@ void DialogMine::Explode(const MineCell& cell) {
         .OnComplete([&flash] { flash.SetActive(false); });
 }
 
-// The field is over: whatever is still closed bursts, the nearest stones first.
+// The dig is over: opens all cells that are still closed, the nearest first.
 void DialogMine::Reveal(const MineCell& from) {
     for (MineCell* cell : _cells) {
         if (Field().Slots[std::size_t(cell->Id())].IsOpen) continue;

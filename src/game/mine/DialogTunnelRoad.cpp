@@ -18,7 +18,7 @@
 #include "rules/Orders.h"
 #include "rules/Timers.h"
 
-// What the customer at the tunnel asks for, what he gives, and how long he has patience.
+// The window of the order at the tunnel: what the customer wants and pays, and how long they wait.
 class DialogTunnelRoad final : public Dialog {
  public:
     void Awake() override {

@@ -4,7 +4,7 @@
 
 class Building;
 
-// Asks whether the player wants to watch an advert for more strikes, and shows the best that is still hidden.
+// Asks whether the player wants to watch an advert for more strikes, and shows the best rewards that are still hidden.
 void ConfirmAdsMine(Callback<bool> answer);
-// How long the tunnel's customer is still away, and what it costs not to wait.
+// Opens the panel with the time until the tunnel's next customer comes, and the price to skip it.
 void OpenOrderProcess(Building& tunnel);

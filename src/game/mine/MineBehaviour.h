@@ -3,13 +3,15 @@
 #include "game/map/BuildingBehaviour.h"
 #include "rules/Mine.h"
 
-// The mine on the map. A tap opens its window, which digs through here; each call hears once whether it happened.
+// The mine on the map. A tap opens its window, which calls the methods below. They call `ended` once, with whether it
+// succeeded.
 class MineBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;
 
-    void AddTry(const MineUtils::Tool& tool, Callback<bool> ended);  // begins a dig; sells the tool to who has none
-    void AddAdvTry(Callback<bool> ended);                            // after the advert
+    // Begins a dig. Offers to buy the tool if the player has none.
+    void AddTry(const MineUtils::Tool& tool, Callback<bool> ended);
+    void AddAdvTry(Callback<bool> ended);  // more strikes, after an advert
     void OpenCell(std::int64_t cell, Callback<bool> ended);
     void Complete(Callback<bool> ended);
 

@@ -31,7 +31,7 @@ void MineCell::Reset(bool anotherStone) {
     CancelInvokes();
     Tweens::Kill(*_reward);
     _bursting = _leaving = false;
-    if (anotherStone) {  // no two lie alike
+    if (anotherStone) {  // so that the stones look different
         auto& dice = EnumerableEx::SharedDice();
         _stone->SetSkin("stone" + std::to_string(dice.Between(1, 4)));
         _stone->Host().SetTurn(float(dice.Between(-18, 18)));
@@ -51,7 +51,7 @@ void MineCell::Refresh() {
     _reward->Need<Label>("Count").SetText(bomb || empty || cell->Amount == 1 ? "" : StringUtils::PrettyBigNumber(cell->Amount));
 
     const bool closed = !known || !cell->IsOpen;
-    const bool over = MineUtils::IsOver(mine);  // then everybody may see what he has missed
+    const bool over = MineUtils::IsOver(mine);  // then the missed rewards are shown
     _powder->SetActive(known && !closed && !over && MineUtils::IsBesideBomb(mine, _id));
     _stone->Host().SetActive(_bursting || (closed && !over));
     _reward->SetActive(!empty && (_leaving || (over && (closed || bomb))));
@@ -72,7 +72,7 @@ void MineCell::Burst() {
     const auto cell = std::ranges::find(cells, _id, &Net::AuthResponse::MineSlot::Id);
     _leaving = cell != cells.end() && cell->IsOpen && cell->Type != MineUtils::kBomb;
     Refresh();
-    Host().SetAsLastSibling();  // its splinters fly over the others
+    Host().SetAsLastSibling();  // so that its splinters are drawn over the other cells
     _stone->Play("blow", [this] {
         _bursting = false;
         _stone->Stop();

@@ -4,17 +4,18 @@
 #include "engine/Names.h"
 #include "game/core/Callback.h"
 
-// A cell of the mine's field: a stone, and what lies under it. Gunpowder stays in it while a bomb next to it may still go off.
+// A cell of the mine's field: a stone, and what lies under it. During a dig, an open cell next to a bomb shows gunpowder.
 class MineCell final : public Component {
  public:
     void Init(std::int64_t id, Callback<> click);
     std::int64_t Id() const { return _id; }
 
-    void Refresh();              // as the field is now
-    void Open(float delay = 0);  // the stone bursts. What the player has found goes to his list; what he has missed stays.
+    void Refresh();  // redraws the cell from the field's record
+    // Lets the stone burst. A reward that the player has found moves into their list; one that they have missed stays visible.
+    void Open(float delay = 0);
     void Shake();
-    void Wait(bool waits);          // for the server; only to be seen when that takes a while
-    void Reset(bool anotherStone);  // ends whatever moves
+    void Wait(bool waits);          // shows a waiting sign if the server needs a while to answer
+    void Reset(bool anotherStone);  // stops all animations
 
  private:
     void Burst();

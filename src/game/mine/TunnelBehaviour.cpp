@@ -32,10 +32,10 @@
 namespace {
 
 constexpr double kMoveTime = 4;                      // seconds of a drive
-constexpr std::int64_t kComesAfter = 1;              // seconds in which nobody is to be seen
-constexpr std::int64_t kLongestPause = 60;           // seconds until the server is asked once more
-constexpr std::string_view kVan = "paggy_and_duby";  // who has one
-constexpr int kArrowUntil = 15;                      // the level
+constexpr std::int64_t kComesAfter = 1;              // seconds between two customers
+constexpr std::int64_t kLongestPause = 60;           // the longest pause in seconds between two requests
+constexpr std::string_view kVan = "paggy_and_duby";  // the customers who come with the van
+constexpr int kArrowUntil = 15;                      // up to this level an arrow points to the building
 
 std::int64_t Now() { return GameClock::Now(); }
 
@@ -89,7 +89,7 @@ void TunnelBehaviour::Update() {
         if (trip.phase == Trip::Leaving || trip.phase == Trip::Returning) UIUtils::PlayOneShot("car");
     }
     const float out = trip.phase == Trip::Leaving ? trip.done : trip.phase == Trip::Returning ? 1 - trip.done : 0;
-    const float way = 1 - std::cos(out * std::numbers::pi_v<float> / 2);  // slowly from home, and slowly back to it
+    const float way = 1 - std::cos(out * std::numbers::pi_v<float> / 2);  // slow near the building, fast near the tunnel
     vehicle.object->SetWorldPosition(vehicle.home + (_hidden - vehicle.home) * way);
 }
 
@@ -98,12 +98,12 @@ void TunnelBehaviour::Update() {
 void TunnelBehaviour::OneSecondUpdate() {
     const OrderPtr order = CurrentOrder();
     if (!order || Session::OnFriendFarm()) return;
-    // Who was served in time has not run out of patience, however long the answer takes.
+    // Doesn't replace an order whose completion is still being sent: it was completed in time.
     if (OrderUtils::IsOver(*order, Now()) && Now() >= _nextTry && !IsAsked("orders")) Recreate();
     ShowWish();
 }
 
-// The server is asked less and less often while it does not answer.
+// Requests the next order. As long as that fails, the pauses get longer.
 void TunnelBehaviour::Recreate() {
     const auto ended = [this](bool done) {
         if (!done) return;
@@ -111,12 +111,12 @@ void TunnelBehaviour::Recreate() {
         _arrival = {Now(), kComesAfter + std::int64_t(kMoveTime)};
     };
     const bool asked = OrderUtils::Recreate(CurrentOrder(), SlotUtils::GetCenter(Building), Alive(this, ended));
-    if (!asked) return;  // since the answer is still on its way
+    if (!asked) return;  // an earlier request still waits for its answer
     _nextTry = Now() + _pause;
     _pause = std::min(kLongestPause, _pause * 2);
 }
 
-// What the customer wants; of several things the one that is missing.
+// Shows what the customer wants. If that is several things, it shows one that the player lacks.
 void TunnelBehaviour::ShowWish() {
     const OrderPtr order = CurrentOrder();
     if (!order || !_sign) return;
@@ -135,7 +135,7 @@ void TunnelBehaviour::Activate() {
     const OrderPtr order = CurrentOrder();
     if (!order) return;
     if (IsInTheWay()) {
-        if (WhereIsIt().phase != Trip::Away || !OrderUtils::IsAway(*order, Now())) return;  // it drives
+        if (WhereIsIt().phase != Trip::Away || !OrderUtils::IsAway(*order, Now())) return;  // the vehicle is driving
         if (ProjectUtils::GetConstDouble("tunnelAccelerateEnable") >= 1) {
             Windows::CloseAll();
             return OpenOrderProcess(Building);

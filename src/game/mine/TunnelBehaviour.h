@@ -14,15 +14,15 @@
 
 struct E_BuildingRepair;
 
-// The tunnel road: a customer waits beside his car, or the pair beside their van. Served or refused he drives into the tunnel,
-// and the next one comes out. Where the vehicle is follows from the order and the clock.
+// The tunnel road. A customer waits beside a car, or two of them beside a van. After their order is completed or refused, they
+// drive into the tunnel, and the next customer comes out. Where the vehicle is depends only on the order and the clock.
 class TunnelBehaviour final : public BuildingBehaviour, public IIndicated {
  public:
     explicit TunnelBehaviour(::Building& building);
     using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
 
     OrderPtr CurrentOrder() const;
-    bool IsInTheWay() const;  // the vehicle is away, or drives
+    bool IsInTheWay() const;  // the vehicle is away or driving
     bool IsIndicated() const override { return IsInTheWay(); }
 
     void Complete(Callback<> sent = {});
@@ -45,14 +45,14 @@ class TunnelBehaviour final : public BuildingBehaviour, public IIndicated {
         Vec3 home;
     };
     Vehicle _car, _van;
-    Vec3 _hidden;                                            // in the tunnel
+    Vec3 _hidden;                                            // a place in the tunnel, out of sight
     std::pair<bool, Trip::Phase> _shown{false, Trip::Home};  // whether it is the van, and what it does
     std::optional<AttentionSign> _sign;
     Net::AuthResponse::Timer _arrival;  // of the next customer
     std::int64_t _nextTry = 0, _pause = 1;
 };
 
-// What its template names.
+// The parts of the building's template.
 class TunnelView final : public ViewAddon {
  public:
     Ref<Object> Car, Furgon, AxelerateAnchor, HidePosition, RewardPoint;
