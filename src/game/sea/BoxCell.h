@@ -5,10 +5,11 @@
 #include "game/core/Callback.h"
 #include "game/ui/ProductCells.h"
 
-// A box that wants goods: open with what it asks for, closed once it has it. A short tap on an open one tells what that is.
+// A box to be filled with goods. An open one shows what it needs, a filled one is closed. A short tap on an open one describes
+// the goods.
 class BoxCell final : public ProductCell {
  public:
-    Callback<> Click;  // on an open one
+    Callback<> Click;  // called only for an open box
 
     void Show(const Consum& price, bool filled);
     void Select(bool selected);
@@ -20,5 +21,6 @@ class BoxCell final : public ProductCell {
     bool _filled = false;
 };
 
-// The button that fills a box. It is green only when the player has the goods, and bears the ticket where only that would help.
+// Redraws the button that fills a box. It is green only when the player has the goods, and shows a ticket if only that could
+// fill the box.
 void ShowFilling(Object& button, const Consum& price, std::string_view ticket);

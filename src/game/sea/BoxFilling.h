@@ -6,10 +6,10 @@
 #include "game/production/SlotUtils.h"
 
 // Fills a box of the submarine or of the lighthouse's truck: with goods, with goods that the player buys now, or with a ticket.
-// It asks first before the last seed of a crop goes.
+// Asks the player before the last seed of a crop is used.
 namespace BoxFilling {
 
-// The request has the keys `Order` and `UseTicket`. The end is told only when it has happened.
+// `Request` has the members `Order` and `UseTicket`. `filled` is called only on success.
 template <class Request>
 void Fill(const Building& building, std::int64_t order, std::string_view ticket, Callback<> filled) {
     const auto ended = [filled](const Outcome* outcome) {

@@ -28,7 +28,7 @@
 
 using namespace LighthouseUtils;
 
-// One of the order's trailers, in small; held, it tells its number.
+// The small picture of one of the order's trailers. A short tap shows its number.
 class LighthouseTruckElement final : public BaseElement {
  public:
     std::int64_t Number = 0;
@@ -43,7 +43,7 @@ class LighthouseTruckElement final : public BaseElement {
     }
 };
 
-// The truck on the road by the sea. Its trailers are loaded here, one after the other, and what it has brought home is taken
+// The lighthouse's window. The truck's trailers are loaded here one after the other, and what it has brought back is taken
 // here.
 class DialogLighthouse final : public Dialog {
  public:
@@ -60,7 +60,7 @@ class DialogLighthouse final : public Dialog {
     void ShowPay(std::string_view row, const Pay& pay);
     void ShowTrailers();
     void ShowBoxes();
-    void Redraw() { _dirty = true; }  // once a frame: many goods may change at once
+    void Redraw() { _dirty = true; }  // Update redraws only once per frame, as many goods may change at once
 
     const LighthouseBox* Selected() const;
     void Choose(std::int64_t order);
@@ -153,7 +153,7 @@ void DialogLighthouse::ShowCarriage() {
     ShowBoxes();
 }
 
-// The order in small: what is full, and what is being loaded.
+// Shows all trailers of the order in small: which are full, and which one is being loaded.
 void DialogLighthouse::ShowTrailers() {
     const std::int64_t count = CarriageCount(Order());
     Object& trailers = Need("Trailers");
@@ -187,7 +187,7 @@ void DialogLighthouse::ShowBoxes() {
 
 // ---- the boxes ---------------------------------------------------------------------------------------------
 
-// The tapped box while it is open, else the first open one.
+// The tapped box if it is open, otherwise the first open one.
 const LighthouseBox* DialogLighthouse::Selected() const {
     const LighthouseBox* first = nullptr;
     for (const LighthouseBox& box : BoxesOf(Order(), _carriage)) {
@@ -198,7 +198,7 @@ const LighthouseBox* DialogLighthouse::Selected() const {
     return first;
 }
 
-// The second tap leads to where its goods are made, or to the shop; from there the player comes back.
+// Selects a box. A second tap leads to where its goods are made, or to the shop.
 void DialogLighthouse::Choose(std::int64_t order) {
     if (std::exchange(_active, order) != order) return ShowBoxes();
     const LighthouseBox* box = Selected();
@@ -217,7 +217,7 @@ void DialogLighthouse::Filled() {
     _active.reset();
     ShowBoxes();
     if (CarriageFilledCount(Order()) <= _carriage) return;
-    if (_drive) _drive->Stop();  // it was loaded while it still drove up
+    if (_drive) _drive->Stop();  // the trailer was filled while it was still driving up
     _drive = StartRoutine(*this, ChangeCarriage());
 }
 
@@ -228,7 +228,7 @@ void DialogLighthouse::Drive(float from, float to, float seconds, Ease ease) {
     ValueTo(Need("Train"), from, to, seconds, [this](float x) { Need("Train").Rect->SetAnchoredPosition({x, 0}); }).SetEase(ease);
 }
 
-// A truck that has driven up since the last look is seen driving up.
+// If a truck has driven up since the window was last open, shows that now.
 Routine DialogLighthouse::ComeIn() {
     auto* lighthouse = LighthouseBehaviour::Here();
     if (lighthouse && lighthouse->TakeNextTruck()) {
@@ -240,7 +240,7 @@ Routine DialogLighthouse::ComeIn() {
     }
 }
 
-// The full trailer leaves, and the next one comes.
+// The full trailer drives away, and the next one comes.
 Routine DialogLighthouse::ChangeCarriage() {
     constexpr float kLook = 0.6f, kSeconds = 1.3f;
     ShowTrailers();

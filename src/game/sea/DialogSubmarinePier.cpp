@@ -21,7 +21,7 @@
 
 using CargoBox = Net::AuthResponse::Box;
 
-// The submarine is loaded: each box makes its trip longer, and one is enough to dive.
+// The window to load the submarine. Each filled box makes the voyage longer, and one is enough to start.
 class DialogSubmarinePier final : public Dialog {
  public:
     void Awake() override {
@@ -47,7 +47,7 @@ class DialogSubmarinePier final : public Dialog {
         return box && !box->Filled ? box : nullptr;
     }
 
-    void Redraw() { _dirty = true; }  // once a frame: many goods may change at once
+    void Redraw() { _dirty = true; }  // Update redraws only once per frame, as many goods may change at once
     void RefreshContent();
     void ShowSelected(const CargoBox* box, bool ready);
     void Choose(std::int64_t order);
@@ -102,7 +102,7 @@ void DialogSubmarinePier::ShowSelected(const CargoBox* box, bool ready) {
     ShowFilling(Need("ButtonFill"), box->Price, TicketUtils::TicketSubmarine);
 }
 
-// The second tap leads to where its goods are made, or to the shop; from there the player comes back.
+// Selects a box. A second tap leads to where its goods are made, or to the shop.
 void DialogSubmarinePier::Choose(std::int64_t order) {
     const CargoBox* before = Selected();
     if (before && before->Order == order) {

@@ -32,7 +32,7 @@
 
 using ExpeditionUtils::Note, ExpeditionUtils::Phase;
 
-// The voyage while it happens: the submarine under water, what it has found so far, and its log, which grows by itself.
+// The window of a running voyage: the submarine under water, its finds so far, and its log.
 class DialogSubmarinePierExpedition final : public Dialog {
  public:
     void Awake() override {
@@ -82,9 +82,9 @@ class DialogSubmarinePierExpedition final : public Dialog {
 
     Phase _phase = Phase::None;
     std::int64_t _shownTime = 0;
-    std::ptrdiff_t _told = -1, _found = -1;  // notes and finds that are to be seen
-    bool _confirmed = false;                 // the price has been tapped once
-    bool _waitResult = false;                // no other hurry meanwhile
+    std::ptrdiff_t _told = -1, _found = -1;  // the number of notes and of finds that are shown
+    bool _confirmed = false;                 // the button has been tapped once; the next tap pays
+    bool _waitResult = false;                // the submarine is being sped up; no second time meanwhile
     Ref<RoutineTask> _hurry;
 };
 
@@ -161,7 +161,7 @@ void DialogSubmarinePierExpedition::ShowFinds(const std::vector<const Note*>& no
     if (std::exchange(_found, std::ssize(finds)) == std::ssize(finds)) return;
     Object& content = Need("Finds").Need("Content");
     content.DestroyChildren();
-    constexpr float kRoom = 384, kSmallest = 54;  // beside the buttons
+    constexpr float kRoom = 384, kSmallest = 54;  // for all finds beside the buttons, and for one of them
     for (const Note* find : finds) {
         auto* cell = Templates::Make("VoyageFind", &content)->Get<DefaultElement>();
         const Vec2 size = cell->Host().Rect->Size();
@@ -232,7 +232,7 @@ void DialogSubmarinePierExpedition::Hurry(bool adv) {
     ShowButtons();
 }
 
-// One sees that it is faster now.
+// Shows for some seconds that the submarine is faster now.
 Routine DialogSubmarinePierExpedition::Hurrying() {
     constexpr float kSeconds = 4;
     SetSpeed(3);

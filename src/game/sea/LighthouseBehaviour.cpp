@@ -31,7 +31,7 @@ using namespace LighthouseUtils;
 namespace {
 
 constexpr std::int64_t kMoveTime = 9;  // seconds of a drive
-constexpr int kArrowUntil = 10;        // the level
+constexpr int kArrowUntil = 10;        // up to this level an arrow points to the building
 
 const Lighthouse& Mine() { return *MyFarm().player.Lighthouse; }
 std::int64_t Now() { return GameClock::Now(); }
@@ -75,7 +75,7 @@ LighthouseBehaviour::Drive LighthouseBehaviour::WhereIsIt() const {
     if (const Trip comes = TripAt(_arrival, 0, kMoveTime, now); comes.phase == Trip::Returning) return {home, comes};
     const Trip trip = TripAt(order.Arrival, kMoveTime, kMoveTime, now);
     if (trip.phase == Trip::Leaving) return {Departure(order), trip};
-    // An empty one comes home with the next order.
+    // A truck without rewards stays out of sight until the next order.
     const bool away = trip.phase == Trip::Away || (ProjectUtils::IsStarted(order.Arrival) && order.Rewards.empty());
     return away ? Drive{Departure(order), {Trip::Away}} : Drive{home, trip};
 }
@@ -119,7 +119,7 @@ void LighthouseBehaviour::OneSecondUpdate() {
     GoOn();
 }
 
-// What happens without the player: the time is up, or the truck came home empty.
+// Goes on by itself when the time is up, when all boxes are filled, or when the truck has come back empty.
 void LighthouseBehaviour::GoOn() {
     const Lighthouse& order = Mine();
     const Phase phase = PhaseOf(order, Now());

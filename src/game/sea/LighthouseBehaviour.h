@@ -11,25 +11,25 @@
 
 struct E_BuildingRepair;
 
-// The lighthouse: its truck is loaded, drives away and comes home. Where it is follows from the order and the clock, but for a
-// truck that drives up with the next trailer.
+// The lighthouse. Its truck is loaded, drives away and comes back. Where the truck is depends on the order and the clock, and
+// on _arrival while it drives up with the next trailer.
 class LighthouseBehaviour final : public BuildingBehaviour, public IIndicated {
  public:
     explicit LighthouseBehaviour(::Building& building);
 
-    static LighthouseBehaviour* Here();  // none while the lighthouse is broken
-    static bool IsOpen();                // by the configuration; while it is closed nothing goes on here
+    static LighthouseBehaviour* Here();  // null while the lighthouse is broken
+    static bool IsOpen();                // set in the configuration; while it is closed, nothing happens here
 
     bool IsInTheWay() const;
     bool IsReward() const;  // the truck is back, and not empty
     bool IsIndicated() const override { return IsReward(); }
     bool IsDialogShowOnActivate() const;                               // Activate would open the window
-    bool TakeNextTruck() { return std::exchange(_nextTruck, false); }  // true once for each that has driven up
+    bool TakeNextTruck() { return std::exchange(_nextTruck, false); }  // true once for each truck that has driven up
 
-    void FillBox(std::int64_t order, Callback<> done);  // the end is told only when it has happened
-    bool LighthouseStart();                             // false when it does not come to a request
+    void FillBox(std::int64_t order, Callback<> done);  // `done` is called only on success
+    bool LighthouseStart();                             // false when no request was sent
     void Axelerate();
-    void Complete(std::optional<Vec2> window = {});  // what it brought flies from that point of the screen, else from the truck
+    void Complete(std::optional<Vec2> window = {});  // the rewards fly from `window` on the screen, or else from the truck
 
     void Start() override;
     void OneSecondUpdate() override;
@@ -55,5 +55,5 @@ class LighthouseBehaviour final : public BuildingBehaviour, public IIndicated {
     Ref<Object> _arrow;
 };
 
-// How long the truck is still away, and what it costs not to wait.
+// Opens the panel with the time until the truck is back, and the price to skip it.
 void OpenLighthouseProcess(Building& lighthouse);

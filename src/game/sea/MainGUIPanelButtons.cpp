@@ -25,13 +25,13 @@
 
 namespace {
 
-// What a building by the sea needs, as its button tells at a glance.
+// What the button of a building by the sea shows.
 struct Needs {
-    bool Player = false;             // something is to be collected or decided
+    bool Player = false;             // the player can collect or decide something
     bool Goods = false;              // boxes or orders are open
-    bool HasGoods = false;           // and the stock covers one
-    bool OpensWindow = true;         // else a tap leads to the building
-    bool CanHurry = false;           // and offers there not to wait
+    bool HasGoods = false;           // and the player has the goods for one of them
+    bool OpensWindow = true;         // otherwise a tap moves the view to the building
+    bool CanHurry = false;           // the building offers to skip the waiting time
     Net::AuthResponse::Timer Until;  // counts down while it runs
 };
 
@@ -79,7 +79,7 @@ struct Row {
     Needs (*Ask)(const Building&);
 };
 constexpr Row kRows[] = {
-    // as a farmer gets them: those he knows stay where they are
+    // in the order in which players get them, so that a new button doesn't move the others
     {"pier", "ButtonBoatPier", "icons/small_boat", OfPier},
     {"lighthouse", "ButtonLighthouse", "icons/small_lighthouse", OfLighthouse},
     {"submarine_pier", "ButtonSubmarine", "icons/small_submarine", OfSubmarine},
@@ -87,7 +87,8 @@ constexpr Row kRows[] = {
 
 }  // namespace
 
-// Buttons of the main screen for the buildings by the sea that the player has: what they need, and how long their boats are away.
+// The buttons on the main screen for the player's buildings by the sea. They show what these need, and how long their boats are
+// away.
 class MainGUIPanelButtons final : public Component {
  public:
     void Start() override {
@@ -104,7 +105,7 @@ class MainGUIPanelButtons final : public Component {
         Refresh();
     }
     void Update() override {
-        if (_group) UIUtils::FadeStep(*_group, !DialogSystem::IsTalking());  // who speaks stands where they are
+        if (_group) UIUtils::FadeStep(*_group, !DialogSystem::IsTalking());  // characters that talk are shown in the same place
         const std::int64_t now = GameClock::Now();
         if (std::exchange(_shownTime, now) != now) Refresh();
         const Ref<Game> game = Game::Here();
@@ -141,12 +142,13 @@ class MainGUIPanelButtons final : public Component {
         const Needs needs = row.Ask(*building);
         if (!needs.OpensWindow) {
             building->Behavior->ComeToMe(BuildingBehaviour::Zoom::Own);
-            building->View.SetSkeletonPlayAnimation("touch", false);  // an answer also when it is in sight already
+            // The player sees a reaction even if the building is in view already.
+            building->View.SetSkeletonPlayAnimation("touch", false);
         }
         if (needs.OpensWindow || needs.CanHurry) building->Behavior->Activate();
     }
 
-    Ref<CanvasGroup> _group;  // none on a friend's farm
+    Ref<CanvasGroup> _group;  // null on a friend's farm
     std::int64_t _shownTime = 0;
     GameMode _gameMode = GameMode::Normal;
 };

@@ -31,7 +31,7 @@ namespace {
 
 using ExpeditionUtils::Expedition;
 
-constexpr int kArrowUntil = 21;  // the level
+constexpr int kArrowUntil = 21;  // up to this level an arrow points to the building
 constexpr float kDive = 4;       // seconds
 
 const Expedition& Mine() { return *MyFarm().player.Expedition; }
@@ -48,7 +48,7 @@ ExpeditionState StateOf(ExpeditionUtils::Phase phase) {
     }
 }
 
-// The submarine may hide what lies there.
+// Moves the view to the first find on the shore, as the submarine may hide it.
 void LeadAshore() {
     if (const auto* find = ExpeditionUtils::FirstAshore(MyFarm())) ProjectUtils::Focus(BuildingUtils::GetBuildingById(find->Id));
 }
@@ -83,7 +83,7 @@ void SubmarinePierBehaviour::OneSecondUpdate() {
     ShowArrow();
 }
 
-// They are put out for what the submarine brings, and lie there until it is fetched.
+// Shows the rafts for the submarine's finds from its departure until all finds have been collected.
 void SubmarinePierBehaviour::ShowRafts() {
     const bool needed = CurrentPhase() != Phase::StayHome || !ExpeditionUtils::IsShoreFree(FarmOnScreen());
     for (const char* raft : {"raft_near", "raft_far"}) View().Host().Need(raft).SetActive(needed);
@@ -146,7 +146,7 @@ void SubmarinePierBehaviour::FillBox(std::int64_t order, Callback<> done) {
     });
 }
 
-// It waits until the player can see it.
+// Lets the submarine dive once the camera stands still, so that the player sees it.
 Routine SubmarinePierBehaviour::Leave() {
     constexpr float kLook = 0.6f;
     co_await Until([] { return !Game::Here() || !Game::Here()->CamController || !Game::Here()->CamController->IsFlying(); });
@@ -179,13 +179,15 @@ void SubmarinePierBehaviour::ComebackExpedition(Callback<> done) {
 
 bool SubmarinePierBehaviour::Axelerate(bool adv, Callback<bool> ended) {
     const auto told = [ended](const Outcome* outcome) {
-        if (outcome) EventManager::TriggerEvent(E_ExpeditionChangeState{ExpeditionState::Comeback});  // it is home earlier
+        // The submarine arrives earlier now.
+        if (outcome) EventManager::TriggerEvent(E_ExpeditionChangeState{ExpeditionState::Comeback});
         ended(outcome != nullptr);
     };
     return bool(Act(Requests::ExpeditionAxelerate{adv}, {.From = SlotUtils::GetCenter(Building)}, told));
 }
 
-// Who goes on elsewhere meanwhile is told, but not led away. A window that waits for the same moment comes before or after it.
+// Tells the player about finds on the shore once no window is open and nothing else is being shown. Moves the view there only
+// if the player hasn't touched anything meanwhile.
 Routine SubmarinePierBehaviour::TellOfFinds() {
     constexpr float kLook = 3;
     const double since = Time::UnscaledNow();

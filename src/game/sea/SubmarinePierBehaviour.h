@@ -10,14 +10,14 @@
 
 enum class ExpeditionState : int { None = 0, Home, Searching, Waiting, Comeback };
 
-// The submarine's pier: the boat dives away and comes back, its boxes stand on a board, and a tap opens what fits: the boxes, the
-// voyage, or the hatch.
+// The submarine's pier. The submarine dives away and comes back, and its boxes stand on the pier. A tap opens the window for
+// loading or that of the voyage, or unloads the submarine.
 class SubmarinePierBehaviour final : public BuildingBehaviour, public IIndicated {
  public:
     using BuildingBehaviour::BuildingBehaviour;
     using Phase = ExpeditionUtils::Phase;
 
-    static SubmarinePierBehaviour* Here();  // none while the pier is broken
+    static SubmarinePierBehaviour* Here();  // null while the pier is broken
 
     Phase CurrentPhase() const;  // of the farm on the screen
     ExpeditionState CurrentExpeditionState() const { return _state; }
@@ -25,12 +25,12 @@ class SubmarinePierBehaviour final : public BuildingBehaviour, public IIndicated
     bool IsIndicated() const override { return CurrentPhase() == Phase::InHome; }
     bool IsDialogShowOnActivate() const;  // Activate would open a window
 
-    // The end is told only when it has happened.
+    // `done` is called only on success.
     void FillBox(std::int64_t order, Callback<> done = {});
-    bool StartExpedition();  // false when it does not come to a request
+    bool StartExpedition();  // false when no request was sent
     void ComebackExpedition(Callback<> done = {});
     void CompleteExpedition();
-    // Halves what is left of the way home, for rubies or after an advert. False when it does not come to a request.
+    // Halves the rest of the way home, for rubies or after an advert. False when no request was sent.
     bool Axelerate(bool adv, Callback<bool> ended);
 
     void Start() override;
@@ -48,6 +48,6 @@ class SubmarinePierBehaviour final : public BuildingBehaviour, public IIndicated
     ExpeditionState _state = ExpeditionState::None;
     std::optional<AttentionSign> _sign;
     Ref<Object> _arrow;
-    double _surfaced = 0;      // when all of it is up again
-    Ref<RoutineTask> _leaves;  // sent, and still to be seen at its pier
+    double _surfaced = 0;      // the time when the submarine has surfaced completely
+    Ref<RoutineTask> _leaves;  // runs while the submarine has been sent off but hasn't dived yet
 };
