@@ -42,7 +42,8 @@ class DialogBuyTask final : public Dialog {
  private:
     void End() { Close(); }
     void Skip(bool useTicket) {
-        if (_waitResponse || IsProcessing()) return;  // whoever tapped twice sees the price first
+        // Not while the window opens: after a double tap the player must see the price first.
+        if (_waitResponse || IsProcessing()) return;
         _waitResponse = true;
         SeasonUtils::SkipTask(_tid, useTicket, Need("ButtonBuy").WorldPosition(), Alive(this, [this] {
                                   _waitResponse = false;

@@ -16,7 +16,7 @@
 
 using namespace SeasonUtils;
 
-// News of the seasons: one begins or is coming, one is over, and what it still owes.
+// The window with news about seasons: one begins or is announced, or one has ended and its remaining rewards can be taken.
 class DialogSeasonInfo final : public Dialog {
  public:
     void Awake() override {
@@ -39,11 +39,12 @@ class DialogSeasonInfo final : public Dialog {
             if (!IsPlayerSeasonActive(farm))
                 state = SeasonInfoState::LastSeasonRewards;
             else if (std::exchange(saved->ActiveSeasonId, season->Id) == season->Id)
-                return;  // told once
+                return;  // it has been shown for this season
         } else if (actual.Type == SeasonDataType::LastSeason) {
             state = SeasonInfoState::LastSeasonInfo;
         } else if (actual.Type == SeasonDataType::NextSeason) {
-            // One that was announced, but that the player never joined, is over; the next news are of the next season.
+            // The season that was announced last has ended without the player. Tells that first; the next time it tells about
+            // the next season.
             const std::string before = std::exchange(saved->LastSeasonId, season->Id);
             const auto* missed = before.empty() || before == season->Id ? nullptr : GetSeasonDataById(farm, before);
             if (missed) season = missed, state = SeasonInfoState::LastSeasonInfo;
@@ -95,7 +96,7 @@ class DialogSeasonInfo final : public Dialog {
                 AddReward(row, "SeasonTopReward", {stage->Xrewards.front().Type, 1}, " ");
     }
 
-    // One cell a type; golden when the pass has a part in it.
+    // One cell for each type of goods. It is golden if some of them come from the season pass.
     void ShowRewards() {
         const auto owed = CalcRewards(MyFarm());
         Consums sums;
@@ -133,7 +134,7 @@ class DialogSeasonInfo final : public Dialog {
     }
 
     std::int64_t _startTime = 0;  // of the season that is announced
-    bool _isFarewell = false;     // nothing is left to take, so both ways out lead to the next season
+    bool _isFarewell = false;     // no rewards are left, so closing the window does the same as its button
     TickTimer _updateTimer{1000};
 };
 

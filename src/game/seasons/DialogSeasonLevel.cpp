@@ -18,7 +18,7 @@
 
 using namespace SeasonUtils;
 
-// All stages of the player's season side by side.
+// The window with all stages of the player's season.
 class DialogSeasonLevel final : public Dialog {
  public:
     void Awake() override {
@@ -77,12 +77,12 @@ class DialogSeasonLevel final : public Dialog {
 
     HorizontalScroller& Strip() { return Need<HorizontalScroller>("Stages"); }
 
-    // Paid tasks and stages may have brought the player to the next one.
+    // After a skipped task or a purchase the player may have reached the next stage.
     void GoOn() {
         if (Redraw()) ScrollToPresent(true);
     }
 
-    // The first stage that is not done, else the first that still has something for the player.
+    // Scrolls to the first stage that isn't completed, or else to the first one with a reward to take.
     void ScrollToPresent(bool animated) {
         const auto& season = *MyFarm().player.Season;
         const auto find = [&](auto&& fits) {
@@ -97,7 +97,7 @@ class DialogSeasonLevel final : public Dialog {
         Strip().UpdateControlButtons();
     }
 
-    // That for which the player came from the shop.
+    // Scrolls to the reward that the player has chosen in the shop. False when there is none.
     bool SelectReward() {
         const std::string wanted = std::exchange(NeedSelectRewardId, {});
         if (wanted.empty()) return false;

@@ -18,7 +18,7 @@
 
 using namespace SeasonUtils;
 
-// What the pass brings, and the ways to it. On a friend's farm it is a present for him.
+// The window of the season pass: its rewards, and the ways to get it. On a friend's farm the pass is a gift for the friend.
 class DialogSeasonPass final : public Dialog {
  public:
     void Awake() override {
@@ -32,7 +32,7 @@ class DialogSeasonPass final : public Dialog {
 
     void Activate() {
         const bool gift = Session::OnFriendFarm();
-        const Farm farm = gift ? FarmOnScreen() : MyFarm();  // who gets it
+        const Farm farm = gift ? FarmOnScreen() : MyFarm();  // the farm of the player who gets the pass
         const auto& joined = farm.player.Season;
         const auto* season = joined ? GetSeasonDataById(farm, joined->Id) : nullptr;
         if (!season) return;

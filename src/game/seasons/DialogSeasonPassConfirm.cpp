@@ -7,7 +7,7 @@
 #include "game/ui/WindowClass.h"
 #include "records/static/Progress.h"
 
-// Asks before the player sees the pass as a present for a friend.
+// Asks whether to give the season pass to a friend, before its window opens.
 class DialogSeasonPassConfirm final : public Dialog {
  public:
     void Awake() override {

@@ -27,8 +27,8 @@
 
 using namespace SeasonUtils;
 
-// The season's sign on the main screen. It follows the server's clock: joins a season that begins, tells of its end, counts the
-// time until the next one. On a friend's farm it offers a pass for him.
+// The season's icon on the main screen. By the server's clock it joins a season that begins, tells when it ends, and counts the
+// time until the next one. On a friend's farm it offers the season pass as a gift.
 class SeasonGUI final : public Component {
  public:
     void Start() override {
@@ -90,7 +90,7 @@ class SeasonGUI final : public Component {
         if (actual.Type == SeasonDataType::ActiveSeason && !IsVisit()) Join(farm.now);
     }
 
-    // At a friend's it goes at the season's end, and with it what it has offered.
+    // When the icon disappears, as it does on a friend's farm at the end of the season, the season's windows close.
     void Leave() {
         if (!_blocker && std::exchange(_seasonState, SeasonState::Empty) != SeasonState::Empty)
             EventManager::TriggerEvent(E_SeasonTimerFinished{});
@@ -134,7 +134,7 @@ class SeasonGUI final : public Component {
                                                    : LocalizeManager::Get(words));
     }
 
-    // Something waits to be taken.
+    // Shows whether there is a reward to take.
     void UpdateIconReward() {
         const Farm farm = MyFarm();
         const auto& season = farm.player.Season;
@@ -170,7 +170,7 @@ class SeasonGUI final : public Component {
         UpdateIconReward();
     }
 
-    // The season that runs, he joins by himself.
+    // At the needed level, tells about the next season. A running one is joined in OneSecondUpdate.
     void OnChangeLevel() {
         const Farm farm = MyFarm();
         const bool mayNow = farm.player.Level == ProjectUtils::GetConstLong("seasonMinLevel");
@@ -193,14 +193,15 @@ class SeasonGUI final : public Component {
         DialogSeason_Open(KnowsSeason() ? DialogSeasonType::Level : DialogSeasonType::Info, true);
     }
 
-    // The player has read what the season that he plays is about.
+    // Whether the window with news has told the player about their current season.
     static bool KnowsSeason() {
         const auto& mine = MyFarm().player.Season;
         const auto* saved = DataStoreManager::Instance().Data();
         return mine && saved && saved->ActiveSeasonId == mine->Id && IsPlayerSeasonActive(MyFarm());
     }
 
-    // From a shop: here for the player, on a friend's farm for him.
+    // Called from a shop for a decoration of the season: leads to it among the stages, or on a friend's farm offers the season
+    // pass as a gift.
     void ShowReward(std::string_view decoration) {
         NeedSelectRewardId = IsVisit() ? "" : decoration;
         if (!IsVisit() && !KnowsSeason()) Windows::CloseAll();

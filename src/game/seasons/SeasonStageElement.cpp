@@ -23,7 +23,7 @@
 
 using namespace SeasonUtils;
 
-// A reward of a season. A click on one that waits takes it.
+// A reward of a stage. A tap takes it, or leads to the season pass if that is needed.
 class SeasonRewardElement final : public DefaultElement {
  public:
     Callback<> Take;
@@ -51,7 +51,7 @@ const SeasonStage* SeasonStageElement::Stage() const {
 }
 
 void SeasonStageElement::Redraw() {
-    constexpr float kWidth = 140, kPresentWidth = 290;  // as wide as two, with what lies between them
+    constexpr float kWidth = 140, kPresentWidth = 290;  // as wide as two cards and the gap between them
     const SeasonStage* stage = Stage();
     if (!stage) return Host().SetActive(false);
     const Farm farm = MyFarm();
@@ -140,7 +140,7 @@ void SeasonStageElement::UpdateTimer() {
     Redraw();
 }
 
-// What a stage asks stays a surprise until it is its turn.
+// The texts of the tasks are shown only for the current stage.
 void SeasonStageElement::ShowTasks() {
     const SeasonStage& stage = *Stage();
     const bool present = _level == MyFarm().player.Season->Stage + 1;

@@ -69,7 +69,7 @@ void GetReward(const SeasonStage& stage, bool ofPass, Vec3 from, Callback<bool> 
     if (!Act(request, {.From = from, .IsUI = true}, taken)) ended(false);
 }
 
-// Its buffs don't work any more while the server is asked.
+// The season's buffs end when the request is sent. If it fails, they start again.
 void GetRewards(Vec3 from, Callback<bool> ended) {
     const auto taken = [=](const Outcome* outcome) {
         if (outcome) {

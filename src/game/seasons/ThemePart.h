@@ -4,7 +4,7 @@
 
 #include "game/ui/BaseElement.h"
 
-// Seasons share their windows, but each has pictures and colours of its own: sprites/seasons/<design>_... and the colour sets of
-// the same names. All pieces below the object (class ThemePart in templates/Seasons.xml) change into those.
+// Seasons share their windows, but each has its own pictures and colours: sprites/seasons/<design>_... and colour sets of the
+// same names. Dress applies them to all objects below `root` that have a ThemePart (templates/Seasons.xml).
 void Dress(Object& root, const std::string& design);
 bool HasTheme(const std::string& design);
