@@ -2,9 +2,9 @@
 
 #include <string>
 
-// The list of all achievements, scrolled to one of them; without an id to the first whose reward waits.
+// Opens the list of achievements and scrolls to one of them; without an id to the first one with a reward to take.
 void OpenAchieves(const std::string& id = {});
-// A level was reached: a short notice that leads to the list.
-bool TellNewAchieve(const std::string& id);  // false while it would lie over something to press
-// One of the two is open.
+// Shows a short notice that a level of an achievement was reached. A tap on it opens the list.
+bool TellNewAchieve(const std::string& id);  // false when this is no good moment, or the notice would cover a button
+// Whether the list or the notice is open.
 bool AreAchievesOpen();

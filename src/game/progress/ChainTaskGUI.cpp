@@ -32,7 +32,7 @@ using ChainTaskUtils::Shown;
 
 namespace {
 
-// Of several products the one that waits to be taken, else one that is under way, else the first.
+// Returns a product that can be collected, or else one in production, or else the first.
 const std::string& Readiest(const std::vector<std::string>& products) {
     const Farm farm = MyFarm();
     for (const bool isReady : {true, false})
@@ -44,7 +44,7 @@ const std::string& Readiest(const std::vector<std::string>& products) {
     return products.front();
 }
 
-// Of several kinds of buildings one that the shop still sells him, else the first.
+// Returns the first kind of building that the shop still sells to the player, or else the first.
 const std::string& Buyable(const std::vector<std::string>& kinds) {
     const Farm farm = MyFarm();
     const auto found = std::ranges::find_if(kinds, [&](const std::string& id) {
@@ -54,7 +54,7 @@ const std::string& Buyable(const std::vector<std::string>& kinds) {
     return found == kinds.end() ? kinds.front() : *found;
 }
 
-// Where the task can be done; without a row of its own by its camera rules.
+// Leads to where the task can be done. False for tasks that are not covered here: their camera rules are used instead.
 bool LeadToPlaceOf(const Net::Static::TaskData& task) {
     if (task.AcceptablePayloads.empty()) return false;
     const auto is = [&](TaskType type) { return StringUtils::EqualsIgnoreCase(EnumName(type), task.Type); };
@@ -72,7 +72,7 @@ bool LeadToPlaceOf(const Net::Static::TaskData& task) {
     return false;
 }
 
-// What it takes and the player has not bought yet.
+// Leads to the shop for a building that the task needs and that the player can buy.
 bool LeadToShopFor(const Net::Static::TaskData& task) {
     const Farm farm = MyFarm();
     for (const std::string& rule : task.CamRules)
@@ -84,7 +84,7 @@ bool LeadToShopFor(const Net::Static::TaskData& task) {
 
 }  // namespace
 
-// One task of the chain: what to do and how far it is, or what it brings.
+// The card of a chain task: what to do and the progress, or its rewards once it is completed.
 class ChainTaskElement final : public Component {
  public:
     void Show(const Shown& shown) {
@@ -109,10 +109,10 @@ class ChainTaskElement final : public Component {
     }
 
  private:
-    const Net::Static::ChainTaskData* _brings = nullptr;  // whose rewards it shows
+    const Net::Static::ChainTaskData* _brings = nullptr;  // the task whose rewards are shown
 };
 
-// The sign of the chain on the main screen. A tap leads to where the task is done, and takes the reward of a finished one.
+// The current chain task on the main screen. A tap leads to where it can be done, or takes the reward if it is completed.
 class ChainTaskGUI final : public Component {
  public:
     void Start() override {
@@ -121,8 +121,8 @@ class ChainTaskGUI final : public Component {
         EventManager::AddListener<E_ChangeLevel, &ChainTaskGUI::Changed>(this);
         Redraw();
     }
-    // All tasks of the chain count at once: a harvest may change many of them. While buildings are placed or moved, the main
-    // screen tells about that in this place.
+    // Redraws at most once per frame, as a harvest may change many tasks of the chain. Hidden while buildings are placed or
+    // moved, as the main screen shows hints about that in this place.
     void Update() override {
         const Game* game = Game::Here();
         const bool moves = game && (game->GameMode == GameMode::BuildingMove || game->GameMode == GameMode::ConstructionBuilding);

@@ -2,7 +2,8 @@
 
 #include "engine/Component.h"
 
-// Shows the calendar when a present waits in it: when the farm opens, after midnight, and when the player's level brings him one.
+// Opens the calendar when there is a gift to take: when the farm opens, after midnight, and when the player reaches the level
+// for the calendar.
 class DailyBonusManager final : public Component {
  public:
     static void ShowOnStart();

@@ -73,7 +73,7 @@ void DailyRatingBehaviour::Start() {
     Refresh();
 }
 
-// What he does counts as soon as he has a place.
+// At this level the player joins the contest. What they do counts only once they have a place, which this request gives them.
 void DailyRatingBehaviour::OnChangeLevel(const E_ChangeLevel& event) {
     if (event.value == ContestUtils::MinLevel(MyFarm())) Refresh();
 }
@@ -81,10 +81,10 @@ void DailyRatingBehaviour::OnChangeLevel(const E_ChangeLevel& event) {
 void DailyRatingBehaviour::Refresh(Callback<> done) {
     if (Session::NeedsReset()) return;
     _refreshed = GameClock::Now();
-    // The board may be a friend's, and out of sight when the answer comes.
+    // The billboard may belong to a friend's farm and be gone when the answer comes.
     const Callback<> shown = Alive(this, [this, done] { Redraw(), done(); });
     SendOperation(Requests::RatingGetPlaces{MyFarm().player.Uid}, [shown](Net::AuthResponse::DailyRating& rating) {
-        const std::int64_t before = MyFarm().player.DailyRating->RewardTimer;  // 0: no contest has been heard of
+        const std::int64_t before = MyFarm().player.DailyRating->RewardTimer;  // 0: none was loaded before
         const bool finished = before > 0 && rating.RewardTimer != before;
         MyFarm().player.DailyRating = std::move(rating);
         shown();
@@ -93,7 +93,8 @@ void DailyRatingBehaviour::Refresh(Callback<> done) {
 }
 
 void DailyRatingBehaviour::OneSecondUpdate() {
-    constexpr std::int64_t kAfterTheEnd = 2, kAtLeast = 120, kWatched = 5;  // seconds, and the places that are worth watching
+    // In seconds; kWatched is the last place for which the ranking is kept up to date.
+    constexpr std::int64_t kAfterTheEnd = 2, kAtLeast = 120, kWatched = 5;
     const std::int64_t now = GameClock::Now(), end = MyFarm().player.DailyRating->RewardTimer, place = OwnPlace();
     const bool ended = end > 0 && now >= end + kAfterTheEnd, watched = place >= 1 && place <= kWatched;
     const std::int64_t pause = ended ? kAfterTheEnd : std::max(kAtLeast, RefreshTimer().Duration);

@@ -8,8 +8,8 @@
 
 struct E_ChangeLevel;
 
-// The billboard: who leads the contest of the day. It asks the server now and then, and waves when the last contest has brought
-// the player something.
+// The billboard with the leaders of the daily contest. It asks the server for them now and then, and shows a bubble when the
+// player has won something in the last contest.
 class DailyRatingBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;
@@ -20,7 +20,7 @@ class DailyRatingBehaviour final : public BuildingBehaviour {
 
     void Refresh(Callback<> done = {});
     void GetReward();
-    Net::AuthResponse::Timer RefreshTimer() const;  // until the places may be asked for again
+    Net::AuthResponse::Timer RefreshTimer() const;  // until the places may be loaded again
 
  private:
     void Redraw();

@@ -32,7 +32,7 @@ using Net::Static::AchievData;
 
 constexpr std::int64_t kStars = 3;
 
-// The cup that the player works for, or has won.
+// The icon of the cup for a reached level.
 std::string CupOf(std::int64_t level) {
     return level >= 2 ? "icons/cup_gold" : level == 1 ? "icons/cup_silver" : "icons/cup_copper";
 }
@@ -43,7 +43,7 @@ void ShowStars(const Object& where, std::int64_t level) {
 
 }  // namespace
 
-// An achievement: its cup, its stars, how far the player is and what the next level brings.
+// The card of an achievement: its cup, its stars, the player's progress, and the rewards of the next level.
 class AchieveElement final : public Component {
  public:
     std::string Id;
@@ -131,7 +131,7 @@ class DialogAchieves final : public Dialog {
     }
 };
 
-// Tells of a level that was just reached, and leads to its reward.
+// The notice that a level of an achievement was just reached. A tap leads to its reward.
 class DialogNewAchieves final : public Dialog {
  public:
     void Awake() override {
@@ -148,7 +148,7 @@ class DialogNewAchieves final : public Dialog {
         Invoke("Close", kStays, [this] { Close(); });
     }
 
-    // It makes way for whatever opens.
+    // Closes as soon as another window or panel opens.
     void Update() override {
         if (DialogSystem::OpenedCountWoNotify() > 0 || PanelSystem::OpenedCount() > _panels) Close();
     }
@@ -188,7 +188,7 @@ class DialogNewAchieves final : public Dialog {
 
  private:
     std::string _id;
-    int _panels = 0;  // were open before it
+    int _panels = 0;  // the number of panels that were open before it
 };
 
 void OpenAchieves(const std::string& id) {
@@ -199,7 +199,7 @@ void OpenAchieves(const std::string& id) {
 }
 bool TellNewAchieve(const std::string& id) {
     if (DialogSystem::OpenedCount() > 0 || !DialogSystem::IsFarmAtRest() || !Stage::IsQuiet()) return false;
-    for (const float x : {0.32f, 0.5f, 0.68f})  // of the screen, where it will be
+    for (const float x : {0.32f, 0.5f, 0.68f})  // shares of the screen, in the area that the notice would cover
         for (const float y : {0.06f, 0.16f, 0.26f})
             if (EventSystem::IsOverInterface({x * float(Screen::Width()), y * float(Screen::Height())})) return false;
     if (auto* notice = DialogSystem::Get<DialogNewAchieves>()) notice->Initialize(id);

@@ -29,7 +29,7 @@ const Net::AuthResponse::DailyBonus& Calendar() { return *MyFarm().player.DailyB
 
 }  // namespace
 
-// A day of the calendar with its present.
+// A day of the calendar with its gift.
 class DailyBonusElement final : public DefaultElement {
  public:
     void Show(const Reward& reward, std::function<void()> take) {
@@ -65,7 +65,7 @@ class DailyBonusElement final : public DefaultElement {
     bool _waits = false;
 };
 
-// The way from one milestone of the calendar to the next, with the gift of the first one at its beginning.
+// The progress bar from one milestone of the calendar to the next. The gift of the first one stands at its beginning.
 class DailyExtraBonusElement final : public Component {
  public:
     void Init(const Reward* before, const Reward* next) {
@@ -87,7 +87,7 @@ class DailyExtraBonusElement final : public Component {
         Host().Need<Image>("Fill").Fill.amount = ShareOf(today);
     }
     Object& Gift() const { return Host().Need("Gift"); }
-    // The day that was just collected counts.
+    // Counts the day whose gift was just collected.
     void AnimateProgressBar() {
         Image& fill = Host().Need<Image>("Fill");
         ValueTo(*this, fill.Fill.amount, ShareOf(Calendar().ActiveDay + 1), 2, [&fill](float share) {
@@ -101,8 +101,8 @@ class DailyExtraBonusElement final : public Component {
     std::int32_t _from = 0, _length = 0;
 };
 
-// The calendar. Whoever opens it takes the present of the day; closing it takes it as well. It closes with its day: the next one
-// opens it anew.
+// The calendar's window. Its button and the back key both take the day's gift. At midnight the window closes, and opens again
+// for the next day.
 class DialogDailyBonus final : public Dialog {
  public:
     void Awake() override {
@@ -127,10 +127,10 @@ class DialogDailyBonus final : public Dialog {
     void GetReward();
     Routine Collect();
 
-    bool _waits = false;  // for the server, or for the goods to fly
+    bool _waits = false;  // waits for the server, or until the goods have flown
     std::int64_t _ends = 0;
     Ref<Object> _today;
-    Ref<DailyExtraBonusElement> _milestone;  // on whose way the player is
+    Ref<DailyExtraBonusElement> _milestone;  // the progress bar on which the player is
     TickTimer _timer{1000};
 };
 
@@ -183,7 +183,7 @@ Routine DialogDailyBonus::Collect() {
     co_await Answered(answer);
     if (answer && answer->Ok) {
         const auto& presents = answer->Reply;
-        const Vec3 card = _today->WorldPosition();  // the new ones have no place yet
+        const Vec3 card = _today->WorldPosition();  // read before Redraw, as the new cards have no position yet
         Redraw();
         UIUtils::PlayOneShot("reward");
         if (presents.Rewards) AnimateReward(*presents.Rewards, card, true);

@@ -16,12 +16,12 @@
 #include "records/Progress.h"
 #include "rules/Contest.h"
 
-// Who competes is called by his number: "p1100", "neighbour1002".
+// Returns the number in a contestant's uid, such as "p1100" or "neighbour1002".
 static std::int64_t NumberIn(std::string_view uid) {
     return Shapes::KeyNumber(uid.substr(std::min(uid.size(), uid.find_first_of("0123456789")))).value_or(0);
 }
 
-// Somebody's place in the contest, and what it brings.
+// One place in the contest, with its player and reward.
 class DailyRatingElement final : public DefaultElement {
  public:
     void Show(const Net::AuthResponse::DailyRatingData& data) {
@@ -46,7 +46,7 @@ class DailyRatingElement final : public DefaultElement {
     void OnClick() override {}
 };
 
-// The contest of the day: what it is about, who leads, and how long it lasts.
+// The window of the daily contest: its task, the ranking, and the time left.
 class DialogDailyRating final : public Dialog {
  public:
     void Awake() override {
@@ -103,7 +103,7 @@ class DialogDailyRating final : public Dialog {
     std::string _task;
 };
 
-// What the last contest has brought.
+// The window with the player's reward from the last contest.
 class DialogDailyRatingReward final : public Dialog {
  public:
     void Awake() override {

@@ -85,7 +85,7 @@ class DialogNewLevel final : public Dialog {
 
 namespace {
 
-// What the level opens, as far as the player may hear of it.
+// Whether the level brings this kind of building, and players may be told about it.
 bool Opens(const Net::Static::BuildData& kind, std::int64_t level) {
     return Kinds::Of(kind).IsAnnounced &&
            std::any_of(kind.Prices.begin(), kind.Prices.end(), [&](const auto& price) { return price.Level == level; }) &&
@@ -144,7 +144,8 @@ void DialogNewLevel::GetReward() {
     });
     const auto ended = [close](const Outcome* outcome) {
         if (outcome) {
-            // What else the level brings waits: first he looks at his farm. Beginners are led on at once.
+            // Delays other windows that this level brings, so that the player sees the farm first. For beginners the tutorial
+            // goes on at once.
             constexpr float kLook = 4;
             constexpr std::int64_t kBeginner = 2;
             if (MyFarm().player.Level > kBeginner) Stage::Hold(kLook);
@@ -156,7 +157,7 @@ void DialogNewLevel::GetReward() {
     if (!Act(Requests::PlayerLevelUp{}, {.From = Camera::Main() ? Camera::Main()->ToWorld(middle) : middle}, ended)) close(false);
 }
 
-// Players who stay for a while are asked now and then, until they have rated.
+// Asks players from level 7 on now and then to rate the game, until they have done it.
 void DialogNewLevel::CheckRating(std::int64_t level) {
     const auto* data = DataStoreManager::Instance().Data();
     const bool asks = level == 7 || level == 9 || level == 11 || level == 14 || level == 17 ||

@@ -27,8 +27,8 @@ template Component& AddNamed<GuestHouseView>(Object&);
 
 namespace {
 
-// Of the levels whose rewards wait those that are no news: he found them when he logged in, or has heard of them since. What he
-// reaches at a friend's he hears at home.
+// Levels with a reward to take that are not announced: the player had already reached them at the login, or they have been
+// announced since. A level that is reached on a friend's farm is announced at home.
 struct {
     std::string Login;
     std::set<std::string> Levels;
@@ -46,9 +46,10 @@ void KnowAll() {
 
 void GuestHouseBehaviour::Start() {
     EventManager::AddListener<E_ExpeditionChangeState, &GuestHouseBehaviour::OnExpeditionChangeState>(this);
-    EventManager::AddListener<E_SubmarinePier_UpdateState, &GuestHouseBehaviour::OnExpeditionChangeState>(this);  // unloaded
+    // This comes when the submarine has been unloaded.
+    EventManager::AddListener<E_SubmarinePier_UpdateState, &GuestHouseBehaviour::OnExpeditionChangeState>(this);
     OnExpeditionChangeState();
-    if (Session::OnFriendFarm()) return;  // the cups in this one are his
+    if (Session::OnFriendFarm()) return;  // this house shows the friend's achievements
     _sign.emplace(Building, "icons/cup_gold", Alive(this, [this] { Activate(); }));
     if (const std::string login = Global::Instance()->SessionID(); known.Login != login) known = {login, {}}, KnowAll();
     EventManager::AddListener<E_AchievsUpdate, &GuestHouseBehaviour::OnAchievsUpdate>(this);
@@ -72,12 +73,12 @@ void GuestHouseBehaviour::OnAchievsUpdate() {
     _sign->Show(waits);
 }
 
-// One notice at a time. What is reached while the player reads it, or the list, he sees for himself.
+// Shows one notice for all new levels. Levels that are reached while the list or a notice is open need none.
 void GuestHouseBehaviour::OneSecondUpdate() {
     if (!_new.empty() && (AreAchievesOpen() || TellNewAchieve(_new.front()))) KnowAll(), _new.clear();
 }
 
-// Whoever sits before the house goes along with the submarine.
+// The person in front of the house travels with the submarine.
 void GuestHouseBehaviour::OnExpeditionChangeState() {
     const auto* look = View().Get<GuestHouseView>();
     if (!look || !look->Chair || !look->ChairAnimation) return;

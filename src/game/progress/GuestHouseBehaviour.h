@@ -7,8 +7,8 @@
 #include "game/map/AttentionSign.h"
 #include "game/map/BuildingBehaviour.h"
 
-// The guest house keeps the player's cups. It tells of each level of an achievement that he reaches, and waves while a reward
-// waits there.
+// The guest house with the player's achievements. It announces each new level of an achievement, and shows a bubble while there
+// is a reward to take.
 class GuestHouseBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;
@@ -22,5 +22,5 @@ class GuestHouseBehaviour final : public BuildingBehaviour {
     void OnExpeditionChangeState();
 
     std::optional<AttentionSign> _sign;
-    std::vector<std::string> _new;  // ids that are yet to be told
+    std::vector<std::string> _new;  // ids of the achievements that are still to be announced
 };
