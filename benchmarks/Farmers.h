@@ -1,4 +1,4 @@
-// Players without a game, for the server's benchmarks.
+// Simulated players for the server's benchmarks: they send requests over plain sockets.
 #pragma once
 
 #include <netinet/in.h>
@@ -21,13 +21,13 @@
 #include "records/static/Farm.h"
 #include "server/Content.h"
 
-// A farm with so many ripe fields.
+// Text of a newPlayer.json: a farm with that many ripe fields.
 inline std::string Beginner(int fields) {
     std::string builds;
     for (int i = 0; i < fields; ++i)
         builds += (i ? "," : "") + std::string(R"({"type":"field","x":)") + std::to_string(i % 70) + R"(,"y":)" +
                   std::to_string(i / 70) + R"(,"produce":"wheat","secondsLeft":0})";
-    // Some of everything, and a long way behind.
+    // Some of every product, and as many finished steps of the guide as an old farm has.
     std::string goods, steps;
     static const Server::Content content(ContentFolder());
     for (const auto& product : content.Of({}).Config().ProductDatas)
@@ -52,7 +52,7 @@ inline std::string LogIn(const std::string& session, int player) {
     return Posted(session, 1, {Requests::PackEntry({1, "session.auth", 0}, login)});
 }
 
-// Reaps one field after the other and sows it again.
+// A simulated player who harvests one field after the other and sows it again.
 struct Farmer {
     int line = -1;
     std::string session, answer;
@@ -71,7 +71,7 @@ struct Farmer {
                    {Requests::PackEntry({1, "slots.collect", now}, Requests::SlotsCollect{slot}),
                     Requests::PackEntry({2, "slots.produce", now}, Requests::SlotsProduce{slot, "wheat"})}));
     }
-    // Whether all of it is there.
+    // Receives the next part of the answer. True once the answer is complete.
     bool Hear() {
         char bytes[65536];
         const ssize_t count = recv(line, bytes, sizeof bytes, 0);
@@ -82,7 +82,8 @@ struct Farmer {
     }
 };
 
-// They come when the server listens, from the player `first` on. Returns its time.
+// Waits until the server's port arrives on the pipe `orders`, then logs in all farmers as the players from number `first` on.
+// Returns the server's time.
 inline std::int64_t Arrive(int orders, std::vector<Farmer>& farmers, std::vector<pollfd>& lines, int first = 0) {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
     int port = 0;

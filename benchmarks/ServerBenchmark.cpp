@@ -1,4 +1,4 @@
-// How much the game server does, for ./benchmark.
+// Measures how much the game server can do. ./benchmark runs it.
 #include <fcntl.h>
 #include <poll.h>
 #include <sys/wait.h>
@@ -17,8 +17,8 @@
 #include "server/GameServer.h"
 #include "web/WebServer.h"
 
-// How long a disk needs to have something for good, in microseconds. Every fdatasync of this program takes so long, and nothing
-// else.
+// Microseconds that the disk takes to store data durably. Every fdatasync of this program takes exactly that long, so the
+// figures don't depend on the machine's disk.
 static std::atomic<int> syncTakes = 0;
 extern "C" int fdatasync(int) {
     if (syncTakes > 0) std::this_thread::sleep_for(std::chrono::microseconds(syncTakes));
@@ -29,7 +29,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// In a process of its own, so that its work is not the server's. Tells the packs that were answered in a second.
+// Runs in a process of its own, so that its work isn't measured as the server's. Reports how many packs were answered per
+// second.
 [[noreturn]] void Crowd(int orders, int results, int count) {
     std::vector<Farmer> farmers(std::size_t(count), Farmer{});
     std::vector<pollfd> lines;
@@ -55,8 +56,9 @@ using Clock = std::chrono::steady_clock;
     _exit(write(results, &rate, sizeof rate) == sizeof rate ? 0 : 1);
 }
 
-// A hundred play at one address, a pack a second each. From the third second on others beside them log in again and again, or
-// send as heavy packs as they can, on as many lines. Tells the milliseconds of the slowest answer to a player.
+// A hundred players at one address send a pack a second each. From the third second on `heavy` attackers on connections of
+// their own log in again and again, or send the most expensive packs they can. Reports the slowest answer to a player, in
+// milliseconds.
 [[noreturn]] void School(int orders, int results, int heavy) {
     constexpr int kPlayers = 100;
     std::vector<Farmer> farmers(std::size_t(kPlayers + heavy), Farmer{});
@@ -93,7 +95,7 @@ using Clock = std::chrono::steady_clock;
         }
     }
     for (std::size_t i = 0; i < kPlayers; ++i)
-        if (asked[i] != Clock::time_point()) waited(i);  // still
+        if (asked[i] != Clock::time_point()) waited(i);  // still waiting for an answer
     _exit(write(results, &slowest, sizeof slowest) == sizeof slowest ? 0 : 1);
 }
 
@@ -166,7 +168,7 @@ double MillisecondsForNothing() {
 
 // Prints a line for each figure: name, unit, goal, value.
 int main() {
-    AddLogSink([](LogLevel level, std::string_view text) {  // what the attacker is refused is no news here
+    AddLogSink([](LogLevel level, std::string_view text) {  // hides the warnings about the attacker's requests
         if (level == LogLevel::Error) WriteLogLine(stderr, level, text);
     });
     const auto print = [](const char* name, const char* unit, int goal, double value) {

@@ -1,6 +1,6 @@
-// What servers that share a PostgreSQL carry: sharedbenchmark [farms] [most servers]. Prints for one, two, four ... servers the
-// packs a second, and the milliseconds of a processor that a pack takes on a server and in the database. These stay the same when
-// the machine has other work.
+// Measures servers that share one PostgreSQL: sharedbenchmark [farms] [most servers]. For one, two, four ... servers it prints
+// the packs per second, and the CPU time that a pack takes on a server and in the database, in milliseconds. Other work on the
+// machine hardly changes the CPU times.
 #include <sys/wait.h>
 
 #include <chrono>
@@ -20,7 +20,7 @@ using Clock = std::chrono::steady_clock;
 
 constexpr int kLines = 256, kSeconds = 4;
 
-// Parent and processor time of a process; none when it has ended.
+// Name, parent and CPU seconds of a process. All stay empty when it has ended.
 struct Work {
     std::string name;
     pid_t parent = 0;
@@ -52,7 +52,7 @@ double WorkOfDatabase() {
     return all;
 }
 
-// Many times the same farm, each with its own owner.
+// Fills the database with copies of one farm, each with a login of its own.
 void Fill(const ServerOptions& options, int farms) {
     GameServer server(options);
     Requests::SessionAuth login;
@@ -77,7 +77,7 @@ void Fill(const ServerOptions& options, int farms) {
     sql->Do("ANALYZE", {});
 }
 
-// Plays for some seconds when told to, and tells how many packs were answered.
+// Logs in, waits for the start signal, plays for kSeconds and reports how many packs were answered.
 [[noreturn]] void Play(int orders, int results, int first) {
     std::vector<Farmer> farmers(kLines, Farmer{});
     std::vector<pollfd> lines;

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""What players feel, measured on the real game in a window: the median of some games beside its goal. Frames are measured by the
-clock; the processor's time beside them changes less on a busy machine."""
+"""Measures what players feel, on the real game in a window, and prints the median of several games beside its goal. The column
+"processor" is the CPU time of the same frames: other work on the machine changes it less."""
 import argparse, json, os, re, statistics, subprocess, tempfile, time
 from contextlib import contextmanager
 from pathlib import Path
@@ -8,8 +8,9 @@ from pathlib import Path
 ROOT = Path(__file__).resolve().parent.parent
 BUILD = ROOT / "build"
 
-# Played one after another on a farm with three hundred ripe fields: what is done first, then what is measured, and the goals in
-# milliseconds for half of the frames, for 99 of 100 and for all. A player notices most what he does for the first time.
+# Played one after another on a farm with three hundred ripe fields. Each row has a name, what is played before, what is measured,
+# and the goals in milliseconds for half of the frames, for 99 of 100 and for all. Nothing is played twice before it is measured,
+# because the first time is the slowest one and players notice it most.
 PLAYED = [
     (
         "a sickle sweeps over the fields",
@@ -41,29 +42,29 @@ def running(*words, **options):
 
 @contextmanager
 def display():
-    """The player's own, or one in memory."""
+    """The screen of this machine if there is one, otherwise a virtual one."""
     if os.environ.get("DISPLAY"):
         yield
         return
     read, write = os.pipe()
-    # Without -noreset it would begin anew whenever a game ends, and the next one would find no display.
+    # Without -noreset Xvfb restarts whenever its last client ends, and the next game might find no display.
     with running(
         "Xvfb", "-displayfd", write, "-noreset", "-screen", "0", "3840x2160x24", pass_fds=[write], stderr=subprocess.DEVNULL
     ):
         os.environ["DISPLAY"] = ":" + os.read(read, 16).decode().strip()
-        os.environ.setdefault("SDL_AUDIODRIVER", "dummy")  # it has no ears either
+        os.environ.setdefault("SDL_AUDIODRIVER", "dummy")  # no sound device either
         os.environ.setdefault("XDG_RUNTIME_DIR", tempfile.gettempdir())
         yield
 
 
 class Game:
-    """A running game that plays what it is told."""
+    """A running game that reads what to play from its standard input."""
 
     def __init__(self, process):
         self.process = process
 
     def play(self, text):
-        """Returns what the frames of the text cost: milliseconds for each of the shares by the clock, then of the processor."""
+        """Plays the text and returns the milliseconds of its frames: for each of the SHARES by the clock, then the CPU time."""
         self.process.stdin.write(f"frames\n{text}\nframes\n")
         self.process.stdin.flush()
         self.process.stdout.readline()
@@ -109,7 +110,7 @@ def game(folder, size, *options):
 
 @contextmanager
 def farm_server(folder):
-    """Its new players have much to reap. Yields its address."""
+    """A server whose new players have 300 ripe fields. Yields its address."""
     fields = [{"type": "field", "x": 42 + i % 20, "y": -24 + i // 20, "produce": "wheat", "secondsLeft": 0} for i in range(300)]
     player = {
         "name": "Ann",
@@ -126,7 +127,7 @@ def farm_server(folder):
             if entry.name not in ("config", "newPlayer.json", "groups", "constDatas.json", "saleDatas.json"):
                 (content / part / entry.name).symlink_to(entry)
     (content / "config/newPlayer.json").write_text(json.dumps(player))
-    # Nothing shows itself when the farm opens.
+    # No window opens by itself when the farm opens.
     quiet = {"dailyBonusEnable": False, "seasonMinLevel": 1000}
     constants = json.loads((ROOT / "content/config/constDatas.json").read_text())
     for row in constants:
@@ -138,7 +139,7 @@ def farm_server(folder):
 
 
 def measure(folder, size):
-    """Yields the figures of one game: name, unit, goal, value, and the processor's part of it where that was measured."""
+    """Yields the figures of one game: name, unit, goal, value, and its CPU time or None."""
     with farm_server(folder) as address, game(folder / "Ann", size, "--skip-intro", "--server", address) as ann:
         ann.play("until farm\nwait 3")
         for name, before, measured, goals in PLAYED:
@@ -149,13 +150,13 @@ def measure(folder, size):
                     yield f"{name}: {SHARES[share]}", "ms", goal, costs[share], costs[share + 3]
         yield "memory at most", "MB", 200, ann.megabytes(), None
 
-    with game(folder / "Bob", size, "--skip-intro") as bob:  # the first time there would be a story
+    with game(folder / "Bob", size, "--skip-intro") as bob:  # the first start would begin with the story
         bob.play("until farm\nwait 1")
     began = time.time()
     with game(folder / "Bob", size) as bob:
         bob.play("until logo\ntap 700 400\nuntil farm")
         yield "from the start to the farm, the logo touched away", "s", 2.5, time.time() - began, None
-    with game(folder / "Bob", size, "--skip-intro") as bob:  # without the guide, who talks and moves
+    with game(folder / "Bob", size, "--skip-intro") as bob:  # without the guide, who is animated
         bob.play("until farm\nwait 5")
         yield "the farm rests, share of a core", "%", 1.5, bob.share_of_a_core(), None
         bob.hide()
@@ -164,7 +165,7 @@ def measure(folder, size):
 
 
 def measure_server():
-    """The same for the server, which has no window."""
+    """Yields the same for the server, which has no window."""
     for line in subprocess.run([BUILD / "serverbenchmark"], check=True, stdout=subprocess.PIPE, text=True).stdout.splitlines():
         name, unit, goal, value = line.split("\t")
         yield name, unit, int(goal), float(value), None
@@ -190,7 +191,7 @@ def main():
             with tempfile.TemporaryDirectory(prefix="plowmere-") as folder:
                 for name, unit, goal, value, processor in (*measure(Path(folder), options.size), *measure_server()):
                     figures.setdefault(name, (unit, goal, []))[2].append((value, processor))
-    # Most of it are the pictures, of which each of the eighteen seasons has its own.
+    # Most of it is pictures: each of the eighteen seasons has its own.
     figures["the installed game"] = "MB", 140, [(installed_megabytes(), None)]
 
     print(f"{'':52}{'median':>10}{'goal':>10}{'processor':>13}")

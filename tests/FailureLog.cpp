@@ -1,5 +1,5 @@
-// A test that succeeds is silent. One that fails tells what was logged meanwhile, also by the processes that it began. With LOG=1
-// everything is told at once, as a crash would take the rest along.
+// Shows what was logged during a test, also by the processes that it forked, but only if the test fails. With LOG=1 everything
+// is printed at once; use that for a test that crashes, because its log would be lost.
 #include <gtest/gtest.h>
 
 #include <cstdio>

@@ -16,7 +16,8 @@ std::string Described(NewPlayer player) {
     if (player.Name.empty()) player.Name = "Ann";
     if (player.Regions.empty()) player.Regions = {"_0"};
     for (const char* room : {"barnCapacity", "siloCapacity"}) player.Custom.try_emplace(room, 50);
-    // As on every new farm; otherwise all the grass of the past years grows at once, and nobody knows where.
+    // Starts these timers now, as on every new farm. Without autoGrassTimer the grass of many years would grow at once, on
+    // random cells.
     for (const char* timer : {"autoGrassTimer", "giftTimer"})
         if (!player.Custom.contains(timer)) player.CustomNow.push_back(timer);
     return ToJson(player);
@@ -65,7 +66,7 @@ void FarmContent::SetAfter(const std::string& table, const std::string& words, c
 
 void FarmContent::Write(const std::string& table, std::string_view text) {
     const std::string file = Path + "/config/" + table + ".json";
-    fs::remove(file);  // the link to the game's own
+    fs::remove(file);  // a link to the game's own file, which must stay as it is
     std::ofstream(file) << text;
 }
 

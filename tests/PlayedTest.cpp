@@ -26,7 +26,7 @@ int Setting(const char* name, int usual) {
 
 void ExpectSameFarm(const Net::AuthResponse::Player& inGame, const Net::AuthResponse::Player& onServer) {
     ForEachDifference(inGame, onServer, [](const std::string& path, const std::string& game, const std::string& server) {
-        // What others do is heard later: who bought, who asks for friendship, who has filled his stall, who has written.
+        // The game learns only later what other players have done: purchases, friend requests, filled stalls, messages.
         const bool stall = path.starts_with("market[") || path.starts_with("friendsMarket[");
         if (path.starts_with("friends.active") || path.starts_with("friends.incoming") || path.ends_with(".market") ||
             (path.starts_with("giftMails[") && game.empty()) ||
@@ -51,13 +51,13 @@ PlayedTest::PlayedTest() {
 PlayedTest::~PlayedTest() {
     if (Global* global = Global::Existing(); global && global->IsAuth && server) ExpectTheServerAgrees();
     World::Clear();
-    Http::Close();  // nobody asks the server any more
+    Http::Close();  // no thread may ask the server any more
     App::Close();
 }
 
 void PlayedTest::OpenServer(int port, const std::string& content, const std::string& folder) {
     CloseServer();
-    // Some play for hours; no midnight shall fall into them.
+    // The server's day begins at 8:00: some tests play for hours, and midnight should not interrupt them.
     _line.seed(unsigned(seed));
     server = std::make_unique<GameServer>(
         ServerOptions{.Content = content, .Data = folder, .Key = "test", .Date = "2100-01-10T08:00", .Seed = seed});
@@ -71,7 +71,7 @@ void PlayedTest::OpenServer(int port, const std::string& content, const std::str
     });
     Options::Current().Server = port ? "127.0.0.1:" + std::to_string(Port(port)) : LocalServer::kAddress;
     Files::Write(Files::Data("ProjectData.json"), R"({"SKey": "test"})");
-    Files::Write(Files::Data("store.json"), R"({"pays": true})");  // whatever is bought
+    Files::Write(Files::Data("store.json"), R"({"pays": true})");  // every purchase is paid
 }
 
 void PlayedTest::CloseServer() {
@@ -118,8 +118,8 @@ std::int64_t PlayedTest::MakeFriend() {
     Tap("ButtonFriends");
     Tap("ButtonDialogAddFriend");
     Until("the proposals", [&] { return Sees("ButtonAdd"); });
-    Wait(1);                                  // somebody may ask to be a friend, and all moves down
-    while (Player().Friends->List.empty()) {  // who plays in the same test is asked only
+    Wait(1);                                  // a friend request may arrive and move the list down
+    while (Player().Friends->List.empty()) {  // neighbours accept at once, other players of the test don't
         Tap("ButtonAdd");
         Wait(1);
         UntilAnswered();
@@ -132,7 +132,7 @@ std::int64_t PlayedTest::MakeFriend() {
 void PlayedTest::ExpectTheServerAgrees() {
     UntilAnswered();
     Until("the last reward", [] { return Global::Instance()->AnimatedConsumTimeouts.empty(); });
-    UntilAnswered();  // meanwhile grass may have grown
+    UntilAnswered();  // grass that has grown meanwhile is sent to the server
     const auto theirs = server->PlayerOf(Global::Instance()->UserID());
     ASSERT_TRUE(theirs) << "the server knows no such player";
     ExpectSameFarm(Player(), *theirs);

@@ -12,11 +12,12 @@
 class GameServer;
 class WebServer;
 
-// What the one who starts the test wants. With SEED=7 the server throws other dice, with SLOW=250 each answer takes so many
-// milliseconds more: a test that passes only without them knows not what it waits for.
+// Reads a number from an environment variable; `usual` when it isn't set. All played tests know SEED=7, which changes the
+// server's random numbers, and SLOW=250, which delays each answer by that many milliseconds. A test that fails with them
+// doesn't wait for the right thing.
 int Setting(const char* name, int usual);
 
-// Member by member. Times may differ by the way of a reply.
+// Compares all members. Times may differ by two seconds, because replies take a while.
 void ExpectSameFarm(const Net::AuthResponse::Player& inGame, const Net::AuthResponse::Player& onServer);
 
 // The whole game with a server of its own, played by the test as a person plays it:
@@ -32,31 +33,32 @@ class PlayedTest : public GameTest, public Play {
  protected:
     PlayedTest();
     ~PlayedTest() override;
-    // A farm that begins otherwise comes with a content folder of its own (FarmContent). The game asks the server by a plain
-    // call, with a port by HTTP. Farms outlast the server in a folder.
+    // To begin with another farm, pass the folder of a FarmContent. The game calls the server directly, or by HTTP when a port
+    // is given. Farms are kept in `folder` and outlast the server; without a folder they don't.
     void OpenServer(int port = 0, const std::string& content = ContentFolder(), const std::string& folder = {});
-    void CloseServer();      // once it has answered whoever asks
-    int Port(int port = 0);  // where others can reach the server, by HTTP
+    void CloseServer();      // after it has answered all requests
+    int Port(int port = 0);  // the port where other clients reach the server by HTTP
     void EnterFarm();        // from the start of the program until the farm can be played
     void UntilAnswered();    // until the server has nothing left to answer
-    // As if the player had closed the game and opened it again, and done something in between.
+    // Closes the game, calls `meanwhile`, and starts the game again.
     void Reopen(const std::function<void()>& meanwhile = [] {});
 
     static Net::AuthResponse::Player& Player();
-    static std::int64_t Amount(const std::string& type);  // what the player has, with what still flies to its counter
+    static std::int64_t Amount(const std::string& type);  // includes what is still flying to its counter
     static std::int64_t Landed(const std::string& type);
 
-    // The first whom the game proposes; neighbours always agree.
+    // Asks the proposed players until one is a friend, and returns their number. Neighbours always agree.
     std::int64_t MakeFriend();
 
     // Waits until the server has answered everything and the last reward has landed, then compares.
     void ExpectTheServerAgrees();
 
-    std::uint64_t seed = std::uint64_t(Setting("SEED", 1));  // of the server's dice
+    std::uint64_t seed = std::uint64_t(Setting("SEED", 1));  // for the server's random numbers
     std::unique_ptr<GameServer> server;
-    std::atomic<bool> isCutOff = false;    // no request reaches the server
-    std::atomic<unsigned> losesOneOf = 0;  // of so many requests one gets no answer, though most often the server has done it
-    std::atomic<int> lost = 0;             // of these
+    std::atomic<bool> isCutOff = false;  // no request reaches the server
+    // One answer in so many is lost, mostly after the server has carried out the request. 0: none.
+    std::atomic<unsigned> losesOneOf = 0;
+    std::atomic<int> lost = 0;  // the number of lost answers
     std::unique_ptr<WebServer> web;
 
  private:

@@ -9,8 +9,9 @@
 #include "base/Clock.h"
 #include "engine/Options.h"
 
-// A bad line to the game server, or to two that share their farms and answer in turn. It holds answers back for so many seconds
-// of the game, or until `Seconds` is less, and loses some. The game plays through it while it lives.
+// A slow connection to the game server, or to two servers that share their farms and answer in turn. The game uses it as long
+// as this object exists. Each answer is delayed by `Seconds` of the game's clock, and some can be lost. A smaller value of
+// `Seconds` also releases the answers that are being delayed.
 class SlowLine {
  public:
     explicit SlowLine(int port, int other = 0) {
@@ -54,10 +55,11 @@ class SlowLine {
         _thread.join();
     }
     std::atomic<double> Seconds = 0;
-    std::atomic<int> Posts = 0;            // that were answered
-    std::atomic<int> LosesOneOf = 0;       // answers; 0: none
-    std::atomic<int> Refuses = 0;          // with this status whatever is posted; 0: nothing
-    std::vector<int> EmptyConfigurations;  // the configuration comes first without its content, with these statuses
+    std::atomic<int> Posts = 0;       // how many were answered
+    std::atomic<int> LosesOneOf = 0;  // one answer in so many is lost; 0: none
+    std::atomic<int> Refuses = 0;     // answers every POST with this status; 0: off
+    // The next requests for the configuration get an empty one with these statuses, the last status first.
+    std::vector<int> EmptyConfigurations;
 
  private:
     std::string _before;

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <string>
 
-// A folder for one test, gone with it.
+// A folder for one test, deleted together with this object.
 struct TempFolder {
     std::string Path = "/tmp/plowmere-test-XXXXXX";
 

@@ -86,7 +86,7 @@ using AllRecords = Kinds<
     S::BankDataPrice, S::Product, S::BankData, S::LuckyCoinData, S::PiggyBankData, S::AdvCounterData, S::AdvertisingData,
     S::ConstData, S::LocData, S::NotificationData, S::Character, S::DialogPhrase, S::DialogData, S::IdData>;
 
-// A value for each kind of member, different from what any constructor sets.
+// JSON for a value of this shape. It differs from what any constructor sets.
 std::string Sample(const Shape& shape, int depth = 0) {
     switch (shape.Is) {
         case Shape::Kind::Bool: return "true";
@@ -118,7 +118,7 @@ std::vector<Kind> KindsOf(Kinds<Record...>) {
     return {{kShape<Record>, [] { return std::shared_ptr<void>(new Record); }}...};
 }
 
-TEST(Records, GoThroughTheWireAndBack) {
+TEST(Records, StayTheSameWhenWrittenAndRead) {
     for (const auto& [shape, make] : KindsOf(AllRecords{})) {
         std::string full = Sample(shape), error;
         SCOPED_TRACE(full.substr(0, 300));

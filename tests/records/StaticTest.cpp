@@ -27,7 +27,7 @@ TEST(Static, FindsTheFirstRowOfAnId) {
     EXPECT_FALSE(Net::Static::Load("{\"cache\":", &error));
 }
 
-TEST(Static, HoldsNoNumberThatNobodyCanCountUpTo) {
+TEST(Static, LimitsHugeNumbers) {
     const auto config = Net::Static::Load(
         R"({"buildDatas": [{"id": "barn", "width": 4}, {"id": "tower", "width": 2000000000, "height": -1, "startSlots": 1e9}],
         "regionDatas": [{"areas": [{"x": 9e18, "width": 65536}], "price": {"amount": 9e18}}],

@@ -9,8 +9,9 @@
 
 namespace fs = std::filesystem;
 
-// A newer machine packs the same picture otherwise. Whoever has kept the first file hands it out for ever.
-TEST(Stock, CallsWhatIsPackedAnewByAnotherName) {
+// Another machine may compress the same picture into other bytes. Caches keep a file for ever, so other bytes need another
+// name.
+TEST(Stock, GivesARepackedPictureANewFileName) {
     const TempFolder folder;
     const std::string sprites = folder.Path + "/sprites", published = folder.Path + "/published";
     fs::create_directories(sprites);

@@ -21,7 +21,7 @@ struct WebServerTest : testing::Test {
         http.emplace("127.0.0.1", web->Port());
         return *web;
     }
-    // What comes back for bytes that no decent client would send; empty when the server hangs up.
+    // Returns the answer to bytes that no normal client would send; empty when the server closes the connection.
     std::string Send(const std::string& bytes, int seconds = 5) {
         const int line = Connect();
         timeval patience{seconds, 0};
@@ -43,7 +43,8 @@ struct WebServerTest : testing::Test {
         return line;
     }
 
-    // The lines of so many new guests of an address who come after all that it may have at once.
+    // Returns the connections of that many new guests who all come from one address and have to wait for their farm: the guests
+    // before them have used up what the address may get at once.
     std::vector<int> LateGuests(int count, const std::string& from, const std::string& line, const std::string& headers) {
         std::vector<int> lines;
         for (int i = 0; std::ssize(lines) < count; ++i) {
@@ -55,7 +56,7 @@ struct WebServerTest : testing::Test {
                                         "Content-Length: " + std::to_string(text.size()) + "\r\n\r\n" + text;
             lines.push_back(Connect(line.c_str()));
             send(lines.back(), request.data(), request.size(), MSG_NOSIGNAL);
-            http->Get("/api");  // meanwhile it has arrived
+            http->Get("/api");  // a round trip: by now the request has arrived
         }
         return lines;
     }
@@ -123,12 +124,12 @@ TEST_F(WebServerTest, ReadsBothKindsOfForms) {
     EXPECT_EQ(http->Post("/api", httplib::Params{{"msg", text}})->body.substr(0, 40), asForm->body.substr(0, 40));
 }
 
-TEST_F(WebServerTest, NobodyHoldsItUp) {
+TEST_F(WebServerTest, ABadRequestDoesNotBlockIt) {
     Open({.LinesOfOne = 20, .SecondsToAsk = 1, .SecondsToRest = 1});
     const std::string post = "POST /api HTTP/1.1\r\nHost: x\r\n";
     EXPECT_TRUE(Send(post + "Content-Length: 4000000\r\n\r\n").starts_with("HTTP/1.1 413")) << "a huge request";
     const std::string chunk = "Transfer-Encoding: chunked\r\n\r\n80000\r\n" + std::string(0x80000, 'x') + "\r\n0\r\n\r\n";
-    EXPECT_FALSE(Send(post + chunk).starts_with("HTTP/1.1 200")) << "one that does not tell its size";
+    EXPECT_FALSE(Send(post + chunk).starts_with("HTTP/1.1 200")) << "a request without a Content-Length";
     EXPECT_TRUE(Send("DELETE /api HTTP/1.1\r\nHost: x\r\n\r\n").starts_with("HTTP/1.1 405"));
     pollfd slow{Connect(), POLLIN, 0};
     const std::string part = post + "Content-Length: 10\r\n\r\nabc";
@@ -139,11 +140,11 @@ TEST_F(WebServerTest, NobodyHoldsItUp) {
     pollfd deaf{Connect(), 0, 0};
     const std::string get = "GET /static.json HTTP/1.1\r\nHost: x\r\n\r\n";
     for (int i = 0; i < 20; ++i) send(deaf.fd, get.data(), get.size(), MSG_NOSIGNAL);
-    EXPECT_EQ(poll(&deaf, 1, 8000), 1) << "who asks and does not read";
+    EXPECT_EQ(poll(&deaf, 1, 8000), 1) << "a client that never reads its answers";
     close(deaf.fd);
 }
 
-TEST_F(WebServerTest, NobodyKeepsHisNeighboursOut) {
+TEST_F(WebServerTest, ManyConnectionsLeaveRoomForOthersOfTheAddress) {
     Open({.LinesOfOne = 20});
     std::vector<pollfd> lines;
     for (int i = 0; i < 100; ++i) lines.push_back({Connect(), POLLIN, 0});
@@ -152,14 +153,14 @@ TEST_F(WebServerTest, NobodyKeepsHisNeighboursOut) {
         comesIn = bool(http->Get("/api"));
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
-    EXPECT_TRUE(comesIn) << "at the same address";
+    EXPECT_TRUE(comesIn) << "a new connection from the same address is answered";
     poll(lines.data(), lines.size(), 0);
-    EXPECT_LE(std::ranges::count(lines, 0, &pollfd::revents), 40) << "the others were let go";
+    EXPECT_LE(std::ranges::count(lines, 0, &pollfd::revents), 40) << "the server has closed the others";
     for (const pollfd& line : lines) close(line.fd);
 }
 
-// They wait for new farms, of which there is one a second.
-TEST_F(WebServerTest, ManyNewGuestsKeepNobodyOut) {
+// New guests wait for their farms: an address gets a number of them at once, and then one a second.
+TEST_F(WebServerTest, WaitingGuestsLeaveRoomForOthersOfTheAddress) {
     constexpr int kLines = 20;
     const std::string from = "127.0.0.2";
     Open({.LinesOfOne = kLines});
@@ -172,18 +173,18 @@ TEST_F(WebServerTest, ManyNewGuestsKeepNobodyOut) {
         send(lines.back(), request.data(), request.size(), MSG_NOSIGNAL);
         comesIn = recv(lines.back(), answer, sizeof answer, 0) > 0;
     }
-    EXPECT_TRUE(comesIn) << "at the same address";
+    EXPECT_TRUE(comesIn) << "a new connection from the same address is answered";
     for (const int line : lines) close(line);
 }
 
-TEST_F(WebServerTest, ManyNewGuestsTakeNotAllLinesOfAProxy) {
+TEST_F(WebServerTest, WaitingGuestsDoNotTakeAllConnectionsOfAProxy) {
     constexpr int kLines = 20;
     struct Case {
         const char *why, *from, *headers;
     };
     const Case cases[] = {
-        {"who claims another address", "10.0.0.1", "X-Forwarded-For: 10.0.0.9\r\nX-Forwarded-For: 10.0.0.1\r\n"},
-        {"who has as many as he likes", "2001:db8::", "X-Forwarded-For: 2001:db8::7\r\n"},
+        {"a client that claims another address", "10.0.0.1", "X-Forwarded-For: 10.0.0.9\r\nX-Forwarded-For: 10.0.0.1\r\n"},
+        {"an IPv6 client, which has any number of addresses", "2001:db8::", "X-Forwarded-For: 2001:db8::7\r\n"},
     };
     Open({.Proxy = "127.0.0.1", .LinesOfOne = kLines});
     for (const Case& one : cases) {
@@ -198,11 +199,11 @@ TEST_F(WebServerTest, ManyNewGuestsTakeNotAllLinesOfAProxy) {
     }
 }
 
-TEST_F(WebServerTest, WhoeverSendsMuchWaitsForHimself) {
+TEST_F(WebServerTest, HeavyRequestsDelayOnlyTheirSender) {
     Open();
     Playmate ann(server, "1234567890");
     ann.LogIn("gen_0123456789abcdef0123456789abcdef", "key");
-    std::int64_t rid = 1'000'000;  // the playmates of all tests have smaller ones
+    std::int64_t rid = 1'000'000;  // larger than those of the Playmates
     const auto heavy = [&rid] {
         Requests::BaseData pack{.Rid = ++rid, .Sid = "1234567890"};
         pack.Pack.assign(250, {R"({"method":"rating.getPlaces"})"});
@@ -222,12 +223,12 @@ TEST_F(WebServerTest, WhoeverSendsMuchWaitsForHimself) {
     };
     std::vector<GameServer::Request> before(5, {.IsPost = true, .Path = "/api"});
     for (GameServer::Request& one : before) one.Text = heavy();
-    std::thread busy([&] { server.Answer(before); });  // while all of them arrive
+    std::thread busy([&] { server.Answer(before); });  // keeps the server busy until all requests below have arrived
     std::vector<pollfd> lines;
     for (int i = 0; i < 100; ++i) lines.push_back({ask("127.0.0.1", heavy()), POLLIN, 0});
     hear(ask("127.0.0.2", R"({"pack":[{"method":"player.ping"}],"_sid":"1234567890"})"));
     poll(lines.data(), lines.size(), 0);
-    EXPECT_LT(std::ranges::count_if(lines, &pollfd::revents), 50) << "answered before somebody else";
+    EXPECT_LT(std::ranges::count_if(lines, &pollfd::revents), 50) << "heavy requests that were answered before another player's";
     for (const pollfd& line : lines) hear(line.fd);
     busy.join();
 }
@@ -240,10 +241,10 @@ TEST_F(WebServerTest, TheStandInStoreIsForThisMachineOnly) {
         int status;
     };
     const Case cases[] = {
-        {"from here", {}, {}, 200},
+        {"from this machine", {}, {}, 200},
         {"through a proxy on this machine", {}, {{"X-Forwarded-For", "203.0.113.5"}}, 404},
-        {"through a proxy that is believed", {.Proxy = "127.0.0.1"}, {{"X-Forwarded-For", "127.0.0.1, 203.0.113.5"}}, 404},
-        {"told otherwise", {.StoreForAll = true}, {{"X-Forwarded-For", "203.0.113.5"}}, 200},
+        {"through a trusted proxy", {.Proxy = "127.0.0.1"}, {{"X-Forwarded-For", "127.0.0.1, 203.0.113.5"}}, 404},
+        {"switched on for everybody", {.StoreForAll = true}, {{"X-Forwarded-For", "203.0.113.5"}}, 200},
     };
     for (const Case& one : cases) {
         Open(one.options);
@@ -253,7 +254,7 @@ TEST_F(WebServerTest, TheStandInStoreIsForThisMachineOnly) {
 
 }  // namespace
 
-TEST_F(WebServerTest, MayEndWhileManyAsk) {
+TEST_F(WebServerTest, CanBeClosedWhileManyClientsAsk) {
     const int port = Open().Port();
     std::atomic<bool> asks = true;
     std::vector<std::thread> players;
