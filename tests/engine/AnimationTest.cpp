@@ -46,7 +46,7 @@ TEST_F(AnimationTest, PartsFollowTheirParent) {
     EXPECT_FALSE(player.SetSkin("summer"));
 }
 
-TEST_F(AnimationTest, TellsTheEndOfEachPass) {
+TEST_F(AnimationTest, CallsBackAtTheEndOfEachPass) {
     int passes = 0;
     EXPECT_EQ(player.Duration("wave"), 2);
     EXPECT_EQ(player.Duration("nothing"), 0);

@@ -59,7 +59,7 @@ TEST_F(ColliderTest, ThePointerMeetsWhatLiesOnTop) {
     Touchable behind;
     ASSERT_TRUE(Touchables::Find("behind", behind));
     EXPECT_TRUE(behind.Reachable);
-    EXPECT_FALSE((Rect{40, 40, 10, 10}.Contains(behind.Point))) << "it is to be touched where the other one does not cover it";
+    EXPECT_FALSE((Rect{40, 40, 10, 10}.Contains(behind.Point))) << "the point to touch is outside the thing that covers it";
     MapPointer::Step({45, 45}, false);
     MapPointer::Step({45, 45}, true);
     MapPointer::Step({60, 60}, true);
@@ -81,7 +81,7 @@ TEST(JoinPaths, MakesOneOutline) {
     Outline overlapping[] = {Square(0, 0, 2), Square(1, 1, 2)};
     EXPECT_FLOAT_EQ(area(JoinPaths(overlapping)), 7);
     Outline apart[] = {Square(0, 0, 1), Square(5, 5, 1)};
-    EXPECT_FLOAT_EQ(area(JoinPaths(apart)), 1) << "what does not touch is left out";
+    EXPECT_FLOAT_EQ(area(JoinPaths(apart)), 1) << "a path apart from the others is left out";
     Outline fine[] = {{{0.019f, -0.019f}, {1, 0}, {0, 1}}};
     EXPECT_EQ(JoinPaths(fine)[0], (Vec2{0.01f, -0.01f})) << "on the grid, towards zero";
 }

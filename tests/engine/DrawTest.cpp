@@ -28,7 +28,7 @@ class Draw : public testing::Test {
     void TearDown() override {
         Screen::ClearLayers();
         World::Clear();
-        Screen::Draw();  // nothing refers to the sprites any more
+        Screen::Draw();  // drops the last references to the sprites
         Sprites::Clear();
     }
     static std::uint32_t At(int x, int y) { return Screen::Shown().At(x, Screen::Height() - 1 - y); }  // y up
@@ -106,7 +106,7 @@ TEST_F(Draw, NineStretchedPartsJoinWhereverTheyStand) {
     int gaps = 0;
     for (int i = 0; i < 1000; ++i) {
         scale = 0.5f + float(dice.Below(0, 6)) / 8;
-        // The inner edges lie between two pixels, as far as numbers can tell.
+        // Puts the inner edges exactly between two pixels, where rounding errors would show.
         const auto low = [&] { return -(float(dice.Below(3, 9)) + 0.5f) / scale - 3; };
         const auto size = [&] { return 18 + float(dice.Below(0, 90)) / 9; };
         to = {low(), low(), size(), size()};
@@ -118,13 +118,13 @@ TEST_F(Draw, NineStretchedPartsJoinWhereverTheyStand) {
     EXPECT_EQ(gaps, 0);
 }
 
-TEST_F(Draw, MissingSpriteShowsAStandIn) {
+TEST_F(Draw, MissingSpriteShowsAPlaceholder) {
     EXPECT_FALSE(Sprites::Has("nowhere"));
     EXPECT_TRUE(Sprites::Get("nowhere"));
     EXPECT_FALSE(Sprites::Get(""));
 }
 
-// Whatever is drawn in pieces must look as if it had been drawn at once.
+// Drawing only what has changed must give the same picture as drawing everything anew.
 TEST_F(Draw, InterfaceDrawnInPiecesIsTheSame) {
     Sprite sprites[] = {Sprites::Add("a", Plain(9, 7, 0x80400000)), Sprites::Add("b", Plain(5, 12, kGreen))};
     TextLayout text;
@@ -196,7 +196,8 @@ TEST_F(Draw, WorldDrawnInPiecesIsTheSame) {
             case 3: object.SetActive(!object.ActiveSelf()); break;
         }
         if (round % 20 == 19) camera.Size *= 0.9f;
-        for (int frame = 0; frame < (round % 20 == 19 ? 3 : 1); ++frame) Screen::Draw();  // a new size is sharp after a moment
+        // After a zoom the picture is sharp only some frames later.
+        for (int frame = 0; frame < (round % 20 == 19 ? 3 : 1); ++frame) Screen::Draw();
         auto pieces = Copy(Screen::Shown());
         WorldPicture::The().Forget();
         Screen::Draw();
@@ -204,7 +205,7 @@ TEST_F(Draw, WorldDrawnInPiecesIsTheSame) {
     }
 }
 
-// The farm's own pictures come from the pack some rows at a time, and the ground below small changes from kept pieces.
+// The farm's own pictures are unpacked some rows at a time, and the ground below small changes comes from a cache.
 TEST_F(Draw, PackedPicturesDrawnInPiecesAreTheSame) {
     Sprites::Open(BuildFolder("/sprites"));
     Screen::Resize(500, 400);
@@ -221,7 +222,7 @@ TEST_F(Draw, PackedPicturesDrawnInPiecesAreTheSame) {
             if (frame == 3) camera.Host().SetPosition({float(dice.Share() - 0.5), float(dice.Share() - 0.5)});
             Screen::Draw();
         }
-        const float size = std::exchange(camera.Size, camera.Size * 0.8f);  // it glides while it zooms, and comes back
+        const float size = std::exchange(camera.Size, camera.Size * 0.8f);  // zooms in for a single frame
         camera.Host().SetPosition({float(dice.Share() * 2 - 1), float(dice.Share() * 2 - 1)});
         Screen::Draw();
         camera.Size = size;

@@ -26,12 +26,12 @@ TEST(Preferences, SurviveAKillRightAfterAFlush) {
     EXPECT_EQ(Preferences::Get("other", "none"), "none");
 }
 
-TEST(Files, OfTwoWritersTheFirstIsHeard) {
+TEST(Files, WriteFirstKeepsWhatIsThere) {
     TempFolder folder;
     EXPECT_EQ(Files::WriteFirst(folder.Path + "/guest", "ann"), "ann");
     EXPECT_EQ(Files::WriteFirst(folder.Path + "/guest", "ben"), "ann");
     EXPECT_EQ(Files::List(folder.Path).size(), 1u);
-    Files::Write(folder.Path + "/guest", "");  // as a failed copy leaves it
+    Files::Write(folder.Path + "/guest", "");  // a failed copy leaves such an empty file
     EXPECT_EQ(Files::WriteFirst(folder.Path + "/guest", "ben"), "ben");
 }
 
@@ -51,7 +51,7 @@ TEST(Preferences, FallBackToTheFileBeforeABrokenOne) {
     for (const char* value : {"1", "2"}) {
         Preferences::Set("Guest", value);
         EXPECT_TRUE(Preferences::Flush());
-        Files::SetDataFolder(folder.Path);  // as after a start
+        Files::SetDataFolder(folder.Path);  // forgets what is in memory, as after a start
     }
     Files::Write(folder.Path + "/preferences.json", "");
     EXPECT_EQ(Preferences::Get("Guest"), "1");

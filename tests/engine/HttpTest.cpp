@@ -15,7 +15,8 @@
 #include <thread>
 
 namespace {
-// For a server that proves to be "localhost" to whoever trusts what stands in that file.
+// A context for a TLS server with a self-signed certificate for "localhost". Clients that trust the certificates in `file`
+// accept it.
 std::shared_ptr<SSL_CTX> Proof(const std::string& file) {
     EVP_PKEY* key = EVP_EC_gen("P-256");
     X509* proof = X509_new();
@@ -38,7 +39,8 @@ std::shared_ptr<SSL_CTX> Proof(const std::string& file) {
     return context;
 }
 
-// Answers every request on a kept connection with what the function makes of it; "" closes the connection without an answer.
+// A server that answers each request with the function's result and keeps the connection open. If the result is "", it closes
+// the connection without an answer.
 class SmallServer {
  public:
     explicit SmallServer(std::function<std::string(const std::string&)> answer, std::shared_ptr<SSL_CTX> secure = {})
@@ -97,7 +99,7 @@ class SmallServer {
 };
 }  // namespace
 
-TEST(Http, SendsAFormAndTellsTheAnswerOnTheMainThread) {
+TEST(Http, SendsAFormAndCallsBackOnTheMainThread) {
     std::string seen;
     SmallServer server([&](const std::string& request) {
         seen = request;
@@ -116,7 +118,7 @@ TEST(Http, SendsAFormAndTellsTheAnswerOnTheMainThread) {
     EXPECT_NE(seen.find("\r\nContent-Disposition: form-data; name=\"msg\"\r\n\r\n{\"a\":\"ß\"}\r\n--"), seen.npos) << seen;
 }
 
-TEST(Http, TellsNoAnswerFromABadOne) {
+TEST(Http, DistinguishesNoAnswerFromABadOne) {
     SmallServer refusing([](const std::string&) { return SmallServer::Reply("503 Service Unavailable", "", "later"); });
     SmallServer silent([](const std::string&) { return std::string(); });
     SmallServer cut([](const std::string&) { return std::string("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"); });
@@ -156,7 +158,7 @@ TEST(Http, TellsNoAnswerFromABadOne) {
     }
 }
 
-TEST(Http, CallsNobodyWhoIsGone) {
+TEST(Http, DoesNotCallBackAfterItsOwnerIsGone) {
     SmallServer server([](const std::string&) { return SmallServer::Reply("200 OK", "", "x"); });
     bool called = false;
     auto owner = std::make_unique<Owner>();
@@ -166,15 +168,15 @@ TEST(Http, CallsNobodyWhoIsGone) {
     EXPECT_FALSE(called);
 }
 
-TEST(Http, FindsTheAnswerElsewhereAndOnANewConnection) {
+TEST(Http, FollowsARedirectAndReconnects) {
     int count = 0;
     std::string seen;
     SmallServer server([&](const std::string& request) {
         seen += request.substr(0, request.find(" HTTP")) + "\n";
         ++count;
         if (count == 1) return SmallServer::Reply("302 Found", "Location: /barn?from=http://house/\r\n", "not here");
-        return count == 3 ? ""
-                          : SmallServer::Reply("200 OK", "", "hay " + std::to_string(count));  // hangs up on a kept connection
+        // The third request finds its kept connection closed.
+        return count == 3 ? "" : SmallServer::Reply("200 OK", "", "hay " + std::to_string(count));
     });
     Owner owner;
     auto sentOn = Http::Send(owner, {.Url = server.Url + "house"});
@@ -188,7 +190,7 @@ TEST(Http, FindsTheAnswerElsewhereAndOnANewConnection) {
 
 TEST(Http, AsksThroughAProxyAndUnpacksTheAnswer) {
     const std::string hay("\037\213\010\000\000\000\000\000\002\003\313\110\254\004\000\364\320\272\354\003\000\000\000",
-                          23);  // packed by gzip
+                          23);  // compressed with gzip
     std::string seen;
     SmallServer proxy([&](const std::string& request) {
         seen = request;
@@ -203,7 +205,7 @@ TEST(Http, AsksThroughAProxyAndUnpacksTheAnswer) {
     EXPECT_TRUE(seen.starts_with("GET http://barn.example/loft HTTP/1.1\r\n")) << seen;
 }
 
-TEST(Http, IsAnsweredInsideWhereAFunctionKnowsTheAddress) {
+TEST(Http, CanBeAnsweredByAFunctionInsteadOfTheNetwork) {
     SmallServer outside([](const std::string&) { return SmallServer::Reply("200 OK", "", "from outside"); });
     Http::AnswerInside("http://inside/", [main = std::this_thread::get_id()](const HttpRequest& request) {
         if (std::this_thread::get_id() == main) return HttpAnswer{};
@@ -222,7 +224,7 @@ TEST(Http, IsAnsweredInsideWhereAFunctionKnowsTheAddress) {
     Http::Close();
 }
 
-TEST(Http, LeavesNoSecureConnectionForAnOpenOne) {
+TEST(Http, FollowsNoRedirectFromHttpsToHttp) {
     const std::string trusted = testing::TempDir() + "trusted" + std::to_string(getpid());
     SmallServer open([](const std::string&) { return SmallServer::Reply("200 OK", "", "for all ears"); });
     SmallServer secure(
@@ -238,9 +240,9 @@ TEST(Http, LeavesNoSecureConnectionForAnOpenOne) {
         const char* why;
         std::string url, body;
     } cases[] = {
-        {"somebody else's proof", "https://127.0.0.1" + port, ""},
-        {"sent on within", secure.Url + "near", "hay"},
-        {"sent on to where everybody listens", secure.Url + "open", ""},
+        {"a certificate for another host", "https://127.0.0.1" + port, ""},
+        {"a redirect within the server", secure.Url + "near", "hay"},
+        {"a redirect to plain HTTP", secure.Url + "open", ""},
     };
     for (auto& one : cases) {
         Owner owner;
@@ -250,5 +252,5 @@ TEST(Http, LeavesNoSecureConnectionForAnOpenOne) {
         EXPECT_EQ(call->Answer.Status, one.body.empty() ? 0 : 200) << one.why << call->Answer.Error;
     }
     std::remove(trusted.c_str());
-    Http::Close();  // before what encrypts is closed, as the game does
+    Http::Close();  // closes its TLS connections before the library shuts down, as the game does
 }

@@ -19,7 +19,7 @@ struct PackTest : testing::Test {
 
     void SetUp() override {
         fs::create_directories(source + "/map");
-        Sprites::Clear();  // what others have drawn
+        Sprites::Clear();  // sprites of other tests
     }
     void TearDown() override { Sprites::Clear(); }
     // A picture of one colour with an empty border.
@@ -62,14 +62,14 @@ TEST_F(PackTest, FollowsEveryChangeOfThePictures) {
     EXPECT_EQ(FirstPixel("tree"), 0xff00ff00u);
 
     fs::remove(source + "/map/barn.png");
-    fs::resize_file(target + "/sprites.pack", 100);  // and a pack that was cut off
+    fs::resize_file(target + "/sprites.pack", 100);  // a truncated pack must be rebuilt, too
     Pack();
     EXPECT_EQ(Sprites::List(""), (std::vector<std::string>{"map/hut", "shop/hut", "tree"}));
     EXPECT_EQ(FirstPixel("tree"), 0xff00ff00u);
 }
 
-// What a server sends may be no picture at all.
-TEST_F(PackTest, LeavesOutWhatCannotBeDrawn) {
+// The index comes from a server and may describe impossible pictures.
+TEST_F(PackTest, LeavesOutImpossiblePictures) {
     const PackedSprite good{
         .Id = "good", .Width = 20, .Height = 10, .Kept = {2, 1, 18, 9}, .Front = {10, -300}, .Border = {5, 5, 15, 5}};
     struct Case {

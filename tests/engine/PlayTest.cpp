@@ -19,7 +19,7 @@
 #include "engine/ui/Layout.h"
 
 namespace {
-// An open program whose clock runs as fast as the test.
+// The program without a window, on a clock that runs as fast as the test.
 struct PlayTest : testing::Test, Owner {
     PlayTest() {
         StepClock(true);
@@ -31,7 +31,7 @@ struct PlayTest : testing::Test, Owner {
         Moments::Clear();
         StepClock(false);
     }
-    // Writes down what each frame sees of the hands.
+    // Logs which presses and releases each frame sees.
     void Watch() {
         App::FrameBegins.Listen(*this, [this] {
             for (const Pointer& pointer : Input::Pointers()) {
@@ -64,13 +64,13 @@ TEST_F(PlayTest, TapsLikeAFingerWhereThereIsTouch) {
     EXPECT_EQ(log, "press 0 at 720 405\nrelease 0 at 720 405\npress 0 at 720 405\nrelease 0 at 720 405\n");
 }
 
-TEST_F(PlayTest, FindsEverythingInItsPlaceAlsoInFramesThatAreNotDrawn) {
+TEST_F(PlayTest, LaysOutAlsoInFramesThatAreNotDrawn) {
     Object& row = RectTransform::Make("row", &Canvas::Make("canvas").Host()).Host();
     row.Add<HorizontalLayout>();
     row.Rect->SetWidth(900);
     const RectTransform &first = RectTransform::Make("first", &row), &second = RectTransform::Make("second", &row);
     auto& wish = first.Host().Add<LayoutElement>();
-    for (int i = 1; i <= 20; ++i) {  // they follow too closely for all of them to be drawn
+    for (int i = 1; i <= 20; ++i) {  // so quickly that not every frame is drawn
         wish.Preferred.x = float(i) * 10;
         MarkLayout(first.Host());
         play.Frames(1);
@@ -128,8 +128,8 @@ TEST_F(PlayTest, FindsThingsByNameOnceTheyCanBeTouched) {
     }
 }
 
-TEST_F(PlayTest, WaitsForNoLineOnceTheProgramIsToEnd) {
-    int line[2];  // that nobody writes
+TEST_F(PlayTest, DoesNotWaitForInputOnceTheProgramEnds) {
+    int line[2];  // a pipe to which nobody writes
     ASSERT_EQ(pipe(line), 0);
     const int before = dup(STDIN_FILENO);
     dup2(line[0], STDIN_FILENO);
@@ -202,7 +202,7 @@ TEST(App, AWideScreenGetsAPictureOf1440) {
     }
 }
 
-TEST(Moments, ANewLoginTakesTheOldFarmBack) {
+TEST(Moments, ANewLoginForgetsThatTheOldFarmWasReached) {
     for (const char* name : {"logo", "loading", "farm", "loading"}) Moments::Reached(name);
     EXPECT_TRUE(Moments::WasReached("logo"));
     EXPECT_TRUE(Moments::WasReached("loading"));
@@ -210,7 +210,7 @@ TEST(Moments, ANewLoginTakesTheOldFarmBack) {
     Moments::Clear();
 }
 
-TEST(Device, OpensPagesAndLettersOnly) {
+TEST(Device, OpensOnlyWebPagesAndMails) {
     struct Case {
         const char* address;
         bool opens;

@@ -30,9 +30,9 @@ Samples Decode(const std::string& clip) {
     return all;
 }
 
-// The sound goes through a pipe instead of a loudspeaker, as fast as it is listened to.
+// The sound goes into a pipe instead of a loudspeaker, as fast as the test reads it.
 struct SoundTest : testing::Test {
-    static constexpr std::size_t kBlock = 2 * 1024;  // what is played at once
+    static constexpr std::size_t kBlock = 2 * 1024;  // samples that are written at a time
     const std::string path = "/tmp/plowmere-sound-" + std::to_string(getpid());
     int pipe;
 
@@ -62,7 +62,7 @@ struct SoundTest : testing::Test {
     }
     static bool IsQuiet(const Samples& block) { return block == Samples(kBlock); }
 
-    // From the first sound on.
+    // Skips the silence before the first sound, then compares.
     void ExpectToHear(const Samples& expected) {
         Samples heard = Block();
         for (int blocks = 0; IsQuiet(heard); heard = Block()) ASSERT_LT(++blocks, 20'000) << "nothing is heard";
@@ -105,7 +105,7 @@ TEST_F(SoundTest, AddsUpWhatPlaysAtTheSameTime) {
     AudioSource& first = Object::Make("first").Add<AudioSource>();
     AudioSource& second = Object::Make("second").Add<AudioSource>();
     first.Loop = second.Loop = true;
-    Sound::SetMuted(true);  // endless sounds wait, and then begin together
+    Sound::SetMuted(true);  // repeated sounds wait until it is unmuted, and then begin together
     first.Play("ui_click");
     second.Play("ui_click");
     second.SetVolume(0.25f);
@@ -121,7 +121,7 @@ float Loudness(const Samples& samples) {
     return most;
 }
 
-// Twenty coins in a second, and a chest: nothing may crack.
+// Many loud sounds at once must not clip.
 TEST_F(SoundTest, KeepsManyLoudSoundsBelowTheLimit) {
     const char* const kLoud[] = {"levelup", "chest", "reward", "build", "explosion", "car", "boat_2", "submarine"};
     for (const char* sound : kLoud)
@@ -132,7 +132,7 @@ TEST_F(SoundTest, KeepsManyLoudSoundsBelowTheLimit) {
     EXPECT_LE(most, 0.891f) << "-1 dB";
 }
 
-TEST_F(SoundTest, LetsTheMusicStepBackWhileSomethingLeads) {
+TEST_F(SoundTest, LowersTheMusicWhileALeadingSoundPlays) {
     AudioSource& music = Object::Make("music").Add<AudioSource>();
     AudioSource& moment = Object::Make("moment").Add<AudioSource>();
     music.Loop = music.Music = moment.Loop = moment.Leads = true;
@@ -172,12 +172,12 @@ std::uint32_t PageSum(std::string_view page) {
     return sum;
 }
 
-// A server may send anything. This one begins like a sound, says that it lasts two seconds, and holds nothing.
-TEST_F(SoundTest, EndsAnEndlessSoundThatHoldsNothing) {
+// A server may send a broken file. This one has the headers of a sound and claims to last two seconds, but has no samples.
+TEST_F(SoundTest, EndsARepeatedSoundWithoutSamples) {
     const std::string whole = Files::Read(Files::Content("sounds/ui_click.ogg")).value();
-    std::string file = whole.substr(0, whole.find("OggS", whole.find("OggS", 4) + 4));  // the pages before the music
+    std::string file = whole.substr(0, whole.find("OggS", whole.find("OggS", 4) + 4));  // the header pages
     for (std::int64_t second = 1; second <= 2; ++second) {
-        std::string page(28, '\0');  // with one packet of no bytes
+        std::string page(28, '\0');  // with one empty packet
         const std::int64_t samples = 44100 * second;
         const std::uint32_t number = 1 + std::uint32_t(second);
         page.replace(0, 4, "OggS"), page.replace(14, 4, whole, 14, 4), page[26] = 1;
@@ -192,22 +192,22 @@ TEST_F(SoundTest, EndsAnEndlessSoundThatHoldsNothing) {
     AudioSource& source = Object::Make("nothing").Add<AudioSource>();
     source.Loop = true;
     source.Play("nothing");
-    EXPECT_TRUE(source.IsPlaying()) << "it is taken for a sound";
+    EXPECT_TRUE(source.IsPlaying()) << "its headers are those of a sound";
     for (int blocks = 0; source.IsPlaying(); Block()) ASSERT_LT(++blocks, 20'000);
     Files::LayOverContent({});
     Files::Remove(name);
 }
 
-// As long as nobody sees the window.
-TEST_F(SoundTest, RestsAndGoesOnWhereItWas) {
+// Sound is paused while the window is hidden.
+TEST_F(SoundTest, GoesOnAfterAPauseWhereItWas) {
     AudioSource& music = Object::Make("music").Add<AudioSource>();
     music.Loop = true;
     music.Play("ui_click");
     while (IsQuiet(Block())) {
     }
-    close(pipe);  // nobody listens, so that the loudspeaker may end
+    close(pipe);  // writing to a pipe that nobody reads would block
     Sound::Pause(true);
-    Sound::Play("coin_1");  // over before anybody could hear it
+    Sound::Play("coin_1");  // a short sound during the pause is dropped
     EXPECT_TRUE(music.IsPlaying());
     Sound::Pause(false);
     pipe = open(path.c_str(), O_RDONLY);

@@ -12,7 +12,7 @@ TextLayout Text(std::string_view text, Vec2 box, TextStyle style = {}) {
     return layout;
 }
 
-TEST(TextLayout, ReadsTagsAndLeavesTheRest) {
+TEST(TextLayout, ReadsTagsAndKeepsOtherText) {
     struct {
         const char *text, *plain;
         int letters;
@@ -46,14 +46,14 @@ TEST(TextLayout, BreaksLinesWhereALanguageMay) {
     TextLayout japanese = Text("ああああ。", {Text("ああああ", {900, 100}).UsedSize().x + 1, 200});
     EXPECT_LT(japanese.CaretAt(3).y, japanese.CaretAt(2).y);
     EXPECT_EQ(Text("one two three", {30, 20}, {.Wrap = false}).LineCount(), 1);
-    // About a middle no line has one word alone, however wide the paragraph above is.
+    // In centred text no word stands alone in the last line, even if the paragraph above is wider.
     const float width = Text("one two three four", {900, 100}).UsedSize().x + 1;
     TextLayout middle = Text("one two three four\none two three four five", {width, 200}, {.AlignX = 0.5f});
     EXPECT_EQ(middle.LineCount(), 3);
     EXPECT_EQ(middle.CaretAt(34).y, middle.CaretAt(39).y) << "'four' goes with 'five'";
 }
 
-// Each text is given a line and a half.
+// Each box is two thirds as wide as its text, so the text takes two lines.
 TEST(TextLayout, KeepsPhrasesWhole) {
     struct {
         const char* text;

@@ -52,7 +52,7 @@ struct Seeker : Component {
     void Awake() override { found = Host().Find("leaf"); }
 };
 
-TEST_F(WorldTest, PartsOfAnAssemblyWakeWhenAllAreThere) {
+TEST_F(WorldTest, PartsOfAnAssemblyAwakeTogetherWhenAllExist) {
     Seeker* seeker;
     {
         Assembly assembly;

@@ -15,7 +15,7 @@ struct AdvertTest : AnalyticsTest {
         Templates::Open(Files::Content("templates"));
         LogIn();
         Adverts().Init();
-        ProjectUtils::SetPlayerCustomLong(farm, Custom::AdvCounter, 1);  // between two offers to end all adverts
+        ProjectUtils::SetPlayerCustomLong(farm, Custom::AdvCounter, 1);  // so that the offer to end all adverts isn't due yet
     }
     ~AdvertTest() override {
         GoTo::NoAdverts = std::function<void(std::function<void(bool)>)>{};
@@ -26,7 +26,7 @@ struct AdvertTest : AnalyticsTest {
         Files::Write(Files::Data("adverts.json"), R"({"plays": ")" + what + R"("})");
         Pass(1.1);
     }
-    // What both callbacks were told, in their order.
+    // Watches an advert and returns the calls of both callbacks in their order.
     std::string Watch(float seconds = 8) {
         told.clear();
         Adverts().TryShowRewardedIfReady([&](bool ready) { told += ready ? "starts " : "? "; },
@@ -35,7 +35,7 @@ struct AdvertTest : AnalyticsTest {
         return told;
     }
 
-    std::string told;  // an advert may end after its watching
+    std::string told;  // a member, because the second callback may come after Watch has returned
     Effects books;
     OwnFarm farm{player, *Session::Config(), kNow, books};
 };
@@ -61,12 +61,12 @@ TEST_F(AdvertTest, EachAdvertEndsOnceAndOnlyTheWatchedOnePays) {
     Pass(1);
     Adverts().TryShowRewardedIfReady({}, [&](bool earned) { second = earned ? "earned" : "lost"; });
     Pass(8);
-    EXPECT_EQ("earned lost", first + " " + second) << "one at a time";
+    EXPECT_EQ("earned lost", first + " " + second) << "the second can't start while the first one plays";
 
     const std::string revenue = Files::Read(EventFileOf("revenue")).value_or("");
     std::size_t paid = 0;
     for (std::size_t at = 0; (at = revenue.find("\"ad_impression\"", at)) != revenue.npos; ++at) ++paid;
-    EXPECT_EQ(4u, paid) << "each that was on the screen";
+    EXPECT_EQ(4u, paid) << "one for each advert that was shown";
 }
 
 TEST_F(AdvertTest, NowAndThenThePlayerMayEndAllAdvertsInstead) {
@@ -74,7 +74,7 @@ TEST_F(AdvertTest, NowAndThenThePlayerMayEndAllAdvertsInstead) {
     int offers = 0;
     GoTo::NoAdverts = [&](const std::function<void(bool)>& answer) { ++offers, answer(buys); };
     EXPECT_EQ("starts earned ", Watch());
-    EXPECT_EQ(0, offers) << "after the first advert of the day";
+    EXPECT_EQ(0, offers) << "not after the first advert of the day";
     const std::int64_t between = ProjectUtils::GetConstLong(farm, "noadsOfferAdsCountToShow");
     ProjectUtils::SetPlayerCustomLong(farm, Custom::AdvCounter, between + 1);
     EXPECT_EQ("starts ", Watch(1));

@@ -44,7 +44,7 @@ TEST_F(AnalyticsTest, FiveMinutesAwayEndASession) {
     EXPECT_EQ(told, "+1-1+2");
 }
 
-TEST_F(AnalyticsTest, AClockThatWasAheadEndsNoReports) {
+TEST_F(AnalyticsTest, ReportsGoOnAfterTheClockWasAhead) {
     LogIn();
     auto& data = *DataStoreManager::Instance().Data();
     const std::int64_t session = data.SessionNumber;
@@ -96,7 +96,8 @@ TEST_F(AnalyticsTest, ALevelTellsItsMilestoneAndHowFastItCame) {
     }
 }
 
-// A failed conversion costs one event, not the purchase's others, and is never told as no money.
+// If the amount can't be converted to dollars, only the event "RevenueAll" is left out. It is never sent with an amount of
+// zero.
 TEST_F(AnalyticsTest, RevenueCountsInDollarsWhenTheyAreKnown) {
     std::vector<std::string> asked;
     Http::AnswerInside("https://money.test", [&](const HttpRequest& request) {

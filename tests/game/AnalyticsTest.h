@@ -8,7 +8,7 @@
 #include "game/services/AnalyticsManager.h"
 #include "platform/EventFile.h"
 
-// What the makers are told, read from the files of the stand-ins.
+// Reads the analytics events from the files that the stand-ins for the services write.
 struct AnalyticsTest : FarmTest {
     AnalyticsTest() {
         Files::Write(Files::Data("ProjectData.json"),
@@ -20,7 +20,7 @@ struct AnalyticsTest : FarmTest {
         EventManager::TriggerEvent(E_ServerAuthOK{});
     }
 
-    // The events since the last time, a line each, without times and without what accompanies every one.
+    // The events since the last call, one per line, without their times and the parameters that all of them have.
     static std::string Told(std::initializer_list<const char*> services = {"analytics", "attribution"}) {
         std::string told;
         for (const char* service : services) {

@@ -18,8 +18,8 @@ int Setting(const char* name, int usual) {
     return told ? std::atoi(told) : usual;
 }
 
-// What a server sends may be anything: numbers that nobody expects, pieces left out or doubled, other letters. SEED=7 ROUNDS=5000
-// tries more of it, best with the asan build.
+// Files that a server has sent may be damaged or hostile. Each round changes one at random: odd numbers, parts removed or
+// doubled, wrong characters. SEED=7 ROUNDS=5000 tries more of them, best with the asan build.
 struct ArrivedTest : FarmTest {
     std::mt19937 dice{unsigned(Setting("SEED", 1))};
     const int rounds = Setting("ROUNDS", 40);
@@ -92,7 +92,7 @@ TEST_F(ArrivedTest, TheFarmOpensWhateverAServerSentForIt) {
     }
 }
 
-TEST_F(ArrivedTest, NoLandIsLaidWithoutEnd) {
+TEST_F(ArrivedTest, TheSizeOfTheLandIsLimited) {
     const std::string file = folder.Path + "/arrived";
     for (const char* picture : {R"("width": 112, "height": 112, "page": 0)", R"("width": 112, "height": 112, "cellPixels": -1)",
                                 R"("width": 1e30, "height": 112)"}) {

@@ -49,13 +49,13 @@ TEST_F(EventManagerTest, CallsInOrderOfRegistrationAndEveryoneOnce) {
     EventManager::AddListener<&Ear::Hear>(&b);
     EXPECT_EQ(Trigger(), "ACB");
     EventManager::TriggerEvent(Sun{});
-    EXPECT_EQ(heard, "ACB") << "another event is none of theirs";
+    EXPECT_EQ(heard, "ACB") << "they hear only their own event";
     EventManager::AddListener<Sun, &Ear::See>(&a);
     EventManager::TriggerEvent(Sun{});
     EXPECT_EQ(heard, "ACB(A)");
 }
 
-TEST_F(EventManagerTest, DeliversToWhoListenedWhenItBegan) {
+TEST_F(EventManagerTest, DeliversToThoseWhoListenedWhenItBegan) {
     Ear late("L");
     a.act = [&] {
         EventManager::RemoveListener<&Ear::Hear>(&c);

@@ -44,7 +44,7 @@ TEST_F(DataTest, ThePlayersDocumentIsWrittenOnceFiveSecondsAfterTheLastChange) {
 
 TEST_F(DataTest, EachFarmOfAPlayerHasItsOwnDocument) {
     LogIn("ann");
-    Store().Data()->eggProduce = 1;  // from before it told of which farm
+    Store().Data()->eggProduce = 1;  // saved by a version that had one document for all farms
     constexpr std::pair<const char*, int> kWay[] = {{"home", 1}, {"a friend's server", 0}, {"home", 1}, {"a friend's server", 2}};
     for (const auto& [farm, known] : kWay) {
         Store().TurnTo(farm);
@@ -67,13 +67,13 @@ TEST_F(DataTest, AFarmFindsItsDocumentAlsoWhenItsPlayerHasGotAnAccount) {
     visit("gen_1", "a friend's server")->eggProduce = 2;
     Restart();
     LogIn("gen_1");
-    Store().CarryOver("gen_1", "acc");  // at home, where he has signed in before he came to his farm
+    Store().CarryOver("gen_1", "acc");  // the guest signs in at home before the farm has opened
     EXPECT_EQ(visit("acc", "home")->eggProduce, 1);
-    EXPECT_EQ(visit("gen_1", "a friend's server")->eggProduce, 2) << "there he is still the guest";
+    EXPECT_EQ(visit("gen_1", "a friend's server")->eggProduce, 2) << "on that server the player is still the guest";
     EXPECT_EQ(visit("acc", "of the account, elsewhere")->eggProduce, 3);
     Store().ClearOnInit();
     Store().Data()->eggProduce = 4;
-    EXPECT_EQ(visit("acc", "somewhere new")->eggProduce, 0) << "the other server has asked to forget only what was there";
+    EXPECT_EQ(visit("acc", "somewhere new")->eggProduce, 0) << "only the document of the server that asked for it was cleared";
 }
 
 TEST_F(DataTest, EachPlayerKeepsADocumentAndAGuestsMovesToHisAccount) {
@@ -142,7 +142,7 @@ TEST_F(DataTest, TextsFillTheirPlacesByTheRulesOfTheLanguage) {
     EXPECT_EQ(LocalizeManager::Get("no.such.key"), "no.such.key");
     EXPECT_EQ(LocalizeManager::GetOrEmpty("no.such.key"), "");
     Global::Instance()->Static = Net::Static::Load(R"({"locDatas": [{"key": "builds.well.hint"}]})");
-    EXPECT_EQ(LocalizeManager::GetOrEmpty("builds.well.hint"), "") << "it stands there without any words";
+    EXPECT_EQ(LocalizeManager::GetOrEmpty("builds.well.hint"), "") << "the table has the key, but no text";
 
     for (const ELanguage chosen : {ELanguage::DE, ELanguage::JP}) {
         LocalizeManager::Instance().SetLanguage(chosen);
@@ -170,7 +170,7 @@ TEST_F(DataTest, SpansOfTimeShowTheirTwoLargestUnits) {
         EXPECT_EQ(ProjectUtils::ParseTimeGood(one.seconds, one.zeros), one.text);
 }
 
-TEST_F(DataTest, WhatStandInsWereToldDoesNotFillTheDisk) {
+TEST_F(DataTest, EventFilesOfStandInsAreCutAtTheirStart) {
     WriteEvent("analytics", "the first");
     Files::Write(EventFileOf("analytics"), std::string(3 << 20, 'a') + "\n" + std::string(1000, 'b') + "\n");
     WriteEvent("analytics", "the last");
@@ -189,7 +189,7 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
     const std::string written = Files::Read(Files::Data("last.data")).value();
     const auto entry = written.find("[WARNING]\t\txxx");
     ASSERT_NE(entry, std::string::npos);
-    EXPECT_EQ(written[entry - 5], ':') << "the offset of the device's clock reads +03:00";
+    EXPECT_EQ(written[entry - 5], ':') << "the UTC offset of the device is written like +03:00";
     EXPECT_NE(written.find("x ... [TRUNCATED] ...\n"), std::string::npos);
 
     auto& options = DataStoreManager::Instance().Options();

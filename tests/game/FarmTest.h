@@ -51,7 +51,7 @@ class FarmTest : public GameTest {
     }
     void Open() {
         World::ClearScene();
-        Options::Current().SkipIntro = true;  // nobody leads or interrupts
+        Options::Current().SkipIntro = true;  // no guide and no story
         BuildFarmScene();
         play.Frames(1);
     }
@@ -62,6 +62,6 @@ class FarmTest : public GameTest {
     BuildingView& ViewOf(const Net::AuthResponse::Build& build) { return BuildingUtils::GetBuildingById(build.Id)->View; }
 
     static constexpr std::int64_t kNow = 1700000000;
-    Play play;  // the player's hands and eyes
+    Play play;  // simulates the player's input
     Net::AuthResponse::Player& player = *(Global::Instance()->MyProfile = std::make_shared<Net::AuthResponse::Player>());
 };

@@ -5,8 +5,8 @@
 #include "TempFolder.h"
 #include "base/Owner.h"
 
-// A run of the game without a window, on a clock that is as fast as the test. What was logged stands in `log`; a test in which a
-// fault was logged fails unless it says so.
+// Runs the game without a window, on a clock that runs as fast as the test. `log` holds everything that was logged. The test
+// fails unless exactly `expectedFaults` faults were logged.
 class GameTest : public testing::Test, public Owner {
  protected:
     GameTest();

@@ -16,7 +16,7 @@ struct GoToTest : FarmTest {
         if (slot->Pid.size()) slot->StartTime = kNow + secondsLeft - 100, slot->Duration = 100;
         player.Slots.push_back(slot);
     }
-    // Where the player ends up.
+    // Whether the view ends at this building.
     bool LeadsTo(const Net::AuthResponse::Build& build) {
         play.Wait(5);
         const BuildingView& view = ViewOf(build);
@@ -58,7 +58,7 @@ TEST_F(GoToTest, LeadsToTheWorkshopThatHasNothingToDo) {
     EXPECT_TRUE(LeadsTo(idle));
     player.Slots.front()->StartTime -= 1000;
     Go("apple_juice");
-    EXPECT_FALSE(LeadsTo(idle)) << "some waits to be taken elsewhere";
+    EXPECT_FALSE(LeadsTo(idle)) << "another press has finished juice";
     EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("juice_press"));
     EXPECT_TRUE(LeadsTo(idle));
 }
@@ -96,7 +96,7 @@ TEST_F(GoToTest, OffersTheShopWhereTheBuildingIsMissing) {
     GoTo::Shop = nullptr;
 }
 
-TEST_F(GoToTest, FollowsTheWordsOfTheRules) {
+TEST_F(GoToTest, UnderstandsTheNamesThatTasksUse) {
     auto &tree = Add("small_tree_1", 46, -20), &pier = Add("pier_repair", 46, 3), &tunnel = Add("tunnel_road_repair", 70, -20);
     player.Level = 30;
     Open();
@@ -104,7 +104,7 @@ TEST_F(GoToTest, FollowsTheWordsOfTheRules) {
     EXPECT_TRUE(LeadsTo(tree));
     EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("pier"));
     play.Wait(2);
-    EXPECT_FALSE(Stage::IsFree()) << "somebody may speak before he has seen it";
+    EXPECT_FALSE(Stage::IsFree()) << "no dialog may open before the player has seen the pier";
     EXPECT_TRUE(LeadsTo(pier)) << "it still has to be repaired";
     for (const char* word : {"tunnel", "tunnel_road"}) {
         EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId(word)) << word;

@@ -7,7 +7,7 @@
 TEST_F(GameTest, WeightsLeaveOutWhatIsZero) {
     struct Case {
         double grams;
-        const char* text;  // with the words' keys, as no texts are loaded
+        const char* text;  // has keys in place of words, because no texts are loaded
     };
     constexpr Case kCases[] = {
         {0, "1weight.g"},

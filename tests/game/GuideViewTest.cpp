@@ -11,7 +11,7 @@ static std::ostream& operator<<(std::ostream& out, const GuideView& view) {
                << (view.ClosesPanels ? " closes panels" : "") << (view.MakesRoom ? " makes room" : "");
 }
 
-TEST(GuideViewTest, FollowsFromWhatThePlayerHasBeforeHim) {
+TEST(GuideViewTest, DependsOnWhatIsOnTheScreen) {
     using enum GuideScene::On;
     using enum GuideView::At;
     const auto never = [] { return false; };

@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char *kHome = LocalServer::kAddress, *kFriends = "friend", *kPublic = "public";  // the last one has no store
 
-// Somebody with two devices who plays on several servers.
+// A player with two devices who plays on several servers.
 struct IdentityTest : PlayedTest {
     using Farm = std::pair<std::string, std::int64_t>;  // its server and number
 
@@ -37,7 +37,8 @@ struct IdentityTest : PlayedTest {
         StartGame();
         Until("farm");
     }
-    // Starts the game there. Asked whether he wants the account's farm or his own, he answers.
+    // Starts the game at this server and returns the farm that opens. The game may ask whether to open the account's farm or
+    // the guest's; `theAccounts` is the answer.
     Farm Visit(const std::string& server, bool theAccounts = true) {
         at = server;
         Reopen([&] {
@@ -68,7 +69,7 @@ struct IdentityTest : PlayedTest {
         std::erase(farms, deleted);
         EXPECT_NE(Visit(at), deleted);
     }
-    // Whether any account of his, or none, leads there on one of the devices.
+    // Whether the player can still open the farm, on one of the devices, as a guest or with one of the accounts.
     bool Finds(const Farm& farm) {
         for (const std::string& one : {folder.Path, second.Path}) {
             device = one;
@@ -86,14 +87,14 @@ struct IdentityTest : PlayedTest {
     const TempFolder second;
     std::string device = folder.Path, at = kHome;
     std::map<std::string, std::unique_ptr<GameServer>> others;
-    std::atomic<bool> losesMove = false;  // the answer to a guest who becomes an account
+    std::atomic<bool> losesMove = false;  // loses the answer when a guest becomes an account
     std::vector<std::string> accounts{R"({"id": "anna", "name": "Anna"})"};
     std::vector<Farm> farms;
 };
 
 }  // namespace
 
-TEST_F(IdentityTest, WhateverHeDoesNoFarmIsLost) {
+TEST_F(IdentityTest, NoFarmIsEverLost) {
     std::mt19937 dice{unsigned(seed)};
     const auto roll = [&dice](unsigned sides) { return dice() % sides; };
     std::string told = "sign in at a friend's";

@@ -11,7 +11,7 @@
 
 namespace {
 
-// The arrows at the edge of the screen to what is out of sight.
+// The arrows at the edge of the screen that lead to things out of sight.
 struct IndicatorTest : FarmTest {
     IndicatorTest() {
         Templates::Open(Files::Content("templates"));
@@ -78,7 +78,7 @@ TEST_F(IndicatorTest, ArrowsThatMakeRoomLeaveTheButtonsFree) {
 
 TEST_F(IndicatorTest, NoArrowPointsFromTheMiddleToWhatLiesWithinTheScreen) {
     Add("field", 100, 40);
-    Object& part = Object::Make("part");  // its picture is out of sight
+    Object& part = Object::Make("part");  // on the screen, though the building itself isn't
     part.SetWorldPosition(Camera::Main()->Host().WorldPosition() + Vec3{1, 1, 0});
     const Object* arrow = GameUI::Here()->AddUiIndicator(*Map().Place(player.Builds.back()), &part);
     play.Wait(1);

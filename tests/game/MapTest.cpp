@@ -76,7 +76,7 @@ TEST_F(MapTest, KnowsTheCellUnderAPointAndItsDepth) {
         EXPECT_NEAR(Map().PlaceOf(cell).z, z, 0.006f) << cell.x << "," << cell.y;
 }
 
-// Whatever stands beside a building lies above its picture in front of it and below it behind.
+// Things beside a building are drawn over its picture if they are in front of it, and under it if they are behind.
 TEST_F(MapTest, WhatStandsBeforeABuildingCoversIt) {
     struct Footprint {
         const char* kind;
@@ -105,7 +105,7 @@ TEST_F(MapTest, TouchesWhatTheOutlineShows) {
     auto& tree = Add("apple_tree", 52, -15);
     auto& behind = Add("barn", 48, -14);
     Open();
-    // Beside the crown, within the picture's box: the barn behind it is meant.
+    // This point is within the picture's box, but beside the crown: it belongs to the barn behind the tree.
     const Rect box = ViewOf(tree).Get<PolygonCollider>()->WorldBox();
     const Vec2 beside{box.x + box.w * 0.04f, box.Top() - box.h * 0.04f}, crown{box.Center().x, box.Top() - box.h * 0.3f};
     EXPECT_EQ(&Collider::NearestAt(crown).front()->Host(), &ViewOf(tree).Host());
@@ -180,13 +180,13 @@ TEST_F(MapTest, ProposesAPlaceInSightAndTellsWhatIsInTheWay) {
                 Add("field", x, y);
     Open();
     const auto near = Map().GetCellCoordinates(CoordUtils::DataToGrid(gap));
-    EXPECT_TRUE(Map().IsVisible(near->Iso)) << "only its middle is";
+    EXPECT_TRUE(Map().IsVisible(near->Iso)) << "at least its middle is in sight";
     EXPECT_EQ(Map().ProposePlace(*BuildingUtils::GetBuildData("haystack"), near)->Iso, CoordUtils::DataToGrid(seen));
     EXPECT_EQ(Map().ToClear({CoordUtils::DataToGrid(fence)}), "wooden_fence") << "the player can move it";
     EXPECT_EQ(Map().ToClear({CoordUtils::DataToGrid(45, -18)}), "") << "a house stays";
 }
 
-TEST_F(MapTest, NobodyStandsInSomebodyElse) {
+TEST_F(MapTest, PeopleNeverStandInTheSamePlace) {
     Add("guest_house", kYardX, kYardY + 15), Add("market", kYardX + 4, kYardY + 15);  // behind the yard
     for (std::int64_t x = 0; x < 17; ++x)
         for (std::int64_t y = 0; y < 15; ++y)
@@ -203,7 +203,7 @@ TEST_F(MapTest, BuildsTheSameFarmAgain) {
     Add("field", 55, -20);
     Add("field", 55, -20);  // two at one place: the first one stays
     Add("no_such_kind", 44, -22);
-    Sprites::Add("map/withdrawn", Picture(40, 20));  // it came while the game ran, and the tables have its kind no longer
+    Sprites::Add("map/withdrawn", Picture(40, 20));  // the picture exists, but the tables no longer have this kind
     Add("withdrawn", 46, -22);
     Open();
     const auto all = [] {
@@ -220,7 +220,7 @@ TEST_F(MapTest, BuildsTheSameFarmAgain) {
     EXPECT_EQ(World::Roots().size(), roots);
 }
 
-// What a region shows before it is bought has records of its own.
+// Buildings that a region shows before it is bought are copies: changing them leaves the configuration as it is.
 TEST_F(MapTest, LeavesTheConfigurationAlone) {
     Open();
     ASSERT_FALSE(TheGame().NotOpenedBuildings.empty());
@@ -284,7 +284,7 @@ TEST_F(MapTest, ShowsAFriendsFarmWithItsPresent) {
 
 TEST_F(MapTest, ZoomsAboutTheFinger) {
     Open();
-    const Vec2 finger{300, 500}, flipped{300, 810 - 500};  // played points count from the top
+    const Vec2 finger{300, 500}, flipped{300, 810 - 500};  // Play counts points from the top
     const Vec2 world = Cam().Eye().ToWorld(finger);
     const float zoom = Cam().Zoom();
     play.Wheel(1, flipped);
@@ -321,7 +321,7 @@ TEST_F(MapTest, FillsAlsoTheWidestScreenWithLand) {
     Open();
     const float land = 2 * TheGame().MapBg->Bounds.Extents.x;
     for (const int height : {810, 437, 405, 270}) {
-        Screen::Resize(1440, height);  // the view has been zoomed out on the one before
+        Screen::Resize(1440, height);  // the view has been zoomed out as far as the screen before allowed
         App::Resized();
         play.Wait(3);
         EXPECT_LE(Cam().Eye().View().w, land) << height;

@@ -20,7 +20,7 @@ struct ReminderTest : FarmTest {
         player.Level = 12;
         player.Regions = {"_0"};
         NotificationsManager::Instance()->Init();
-        Frame();  // the player agrees
+        Frame();  // the player allows notifications
     }
     std::shared_ptr<Net::AuthResponse::PlayerSlot> Work(const Net::AuthResponse::Build& build, const char* product,
                                                         std::int64_t seconds) {
@@ -38,8 +38,8 @@ struct ReminderTest : FarmTest {
             lines.push_back(all.substr(from + 11, to - from - 11));
         return lines;
     }
-    // Whether the planned line comes so many seconds from now, moved into the allowed hours. The server's seconds begin at
-    // another moment than ours.
+    // Whether the planned line comes so many seconds from now, moved into the allowed hours. It may be a second off, because
+    // the server's seconds don't begin at the same moment as the device's.
     static bool ComesAfter(const std::string& line, std::int64_t seconds) {
         for (int off = -1; off <= 1; ++off) {
             const std::time_t at = Reminders::Allowed(std::time_t(UtcSeconds()) + seconds + off, {9, 13, 16, 21});
@@ -70,7 +70,7 @@ TEST(AllowedHours, AMomentOutsideMovesToTheNextBeginning) {
             << one.hour << ":" << one.minute;
 }
 
-TEST_F(ReminderTest, TellsTheLastOfTheChestsAndCallsBackLater) {
+TEST_F(ReminderTest, AnnouncesTheLastChestAndInvitesThePlayerBack) {
     const auto& first = Add("silver_chest", 20, 20);
     const auto& second = Add("golden_chest", 24, 20);
     const auto& field = Add("field", 28, 20);
@@ -80,7 +80,7 @@ TEST_F(ReminderTest, TellsTheLastOfTheChestsAndCallsBackLater) {
     Open();
     Frame();
     auto plan = Plan();
-    ASSERT_EQ(plan.size(), 4u) << log;  // the chest, and after one, three and seven days
+    ASSERT_EQ(plan.size(), 4u) << log;  // the chest, and invitations after one, three and seven days
     EXPECT_TRUE(ComesAfter(plan[0], 3 * 3600)) << plan[0];
     EXPECT_NE(plan[0].find("Click! The chest is open, Anna."), std::string::npos) << plan[0];
 
@@ -115,7 +115,7 @@ TEST_F(ReminderTest, SaysNothingInTheMorningOfWhatThePlayerHasSeenEnd) {
     EXPECT_EQ(Plan().size(), 3u) << Plan().back();
 }
 
-TEST_F(ReminderTest, IsPlannedAnewForWhoeverPlaysNext) {
+TEST_F(ReminderTest, IsPlannedAnewForTheNextPlayer) {
     Work(Add("dairy", 20, 20), "cheese", 2 * 3600);
     Open();
     Frame();
@@ -156,7 +156,7 @@ TEST_F(ReminderTest, SpeaksThePlayersLanguage) {
     LocalizeManager::Instance().SetLanguage("en");
 }
 
-// He may close the game there.
+// The player may close the game while visiting a friend.
 TEST_F(ReminderTest, TellsOfTheOwnFarmAlsoFromAFriends) {
     Work(Add("dairy", 20, 20), "cheese", 1500);
     Work(Add("field", 24, 20), "wheat", 9 * 3600);

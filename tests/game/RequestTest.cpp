@@ -25,7 +25,7 @@ struct RequestTest : GameTest {
         ErrorWindows::NetworkLost = ErrorWindows::NetworkFound = {};
         ErrorWindows::Fatal = {};
     }
-    // Sends something that notes its outcome under a letter.
+    // Sends a request and adds its outcome to `outcome`, marked with this letter.
     void Send(char letter, bool atOnce = false) {
         Callback<const std::string&> done = [this, letter](const std::string& reply) { outcome += letter + ("+" + reply) + " "; };
         Failure failed = [this, letter](const OpError* error) { outcome += letter + ("-" + std::to_string(error->Code)) + " "; };
@@ -67,7 +67,7 @@ TEST_F(RequestTest, PacksWhatIsDoneTogether) {
     EXPECT_EQ(server.Packs[2].Rid, server.Packs[0].Rid + 2);
 }
 
-TEST_F(RequestTest, EveryoneHearsTheOutcomeOfHisOwnRequest) {
+TEST_F(RequestTest, EachCallerGetsTheOutcomeOfItsOwnRequest) {
     struct Case {
         const char *why, *reply, *outcome, *windows;
     };
@@ -97,7 +97,7 @@ TEST_F(RequestTest, EveryoneHearsTheOutcomeOfHisOwnRequest) {
     }
 }
 
-TEST_F(RequestTest, AReplyReachesWhoAskedForIt) {
+TEST_F(RequestTest, ATypedReplyReachesItsCaller) {
     const char* replies[] = {"7", "8", "\"many\""};
     ScriptedServer server([&, next = 0](auto&) mutable { return "{\"response\":" + std::string(replies[next++]) + "}"; });
     for (const char letter : {'a', 'b', 'c'})
@@ -108,7 +108,7 @@ TEST_F(RequestTest, AReplyReachesWhoAskedForIt) {
     EXPECT_EQ(outcome, "a+7 b+8 c-0 ");
 }
 
-TEST_F(RequestTest, AfterADeedThatNobodyCanTellTheGameAsksForTheTruth) {
+TEST_F(RequestTest, AnUnreadableReplyToAnActionIsFatal) {
     const char* replies[] = {"7", "\"many\""};
     ScriptedServer server([&, next = 0](auto&) mutable { return "{\"response\":" + std::string(replies[next++]) + "}"; });
     for (const char letter : {'a', 'b'})
@@ -118,7 +118,7 @@ TEST_F(RequestTest, AfterADeedThatNobodyCanTellTheGameAsksForTheTruth) {
     EXPECT_EQ(windows, "fatal 0 ");
 }
 
-TEST_F(RequestTest, WhatGotNoAnswerIsSentAgainAsItIs) {
+TEST_F(RequestTest, APackWithoutAnAnswerIsSentAgainUnchanged) {
     int lost = 2;
     ScriptedServer server([&](auto&) { return lost-- > 0 ? "!504" : "{}"; });
     Send('a');
@@ -126,13 +126,13 @@ TEST_F(RequestTest, WhatGotNoAnswerIsSentAgainAsItIs) {
     Send('b');
     Settle();
     EXPECT_EQ(outcome, "a+ b+ ");
-    EXPECT_EQ(windows, "") << "nobody has to know";
+    EXPECT_EQ(windows, "") << "the player isn't told";
     ASSERT_EQ(server.Packs.size(), 4u);
     EXPECT_EQ(ToJson(server.Packs[2]), ToJson(server.Packs[0]));
     EXPECT_EQ(server.Packs[3].Rid, server.Packs[0].Rid + 1) << "the next one waits for it";
 }
 
-TEST_F(RequestTest, WhatALateAnswerBringsCountsFromWhenItWasAskedFor) {
+TEST_F(RequestTest, ALateAnswerCountsFromTheTimeOfItsRequest) {
     constexpr std::int64_t kNow = 1'900'000'000;
     Global::Instance()->SetupMyTime(kNow);
     int lost = 4;
@@ -147,7 +147,7 @@ TEST_F(RequestTest, WhatALateAnswerBringsCountsFromWhenItWasAskedFor) {
     EXPECT_EQ(head.Now, heard) << "as on the server";
 }
 
-TEST_F(RequestTest, ABrokenLineIsToldUntilItIsWhole) {
+TEST_F(RequestTest, ALostConnectionIsShownUntilItWorksAgain) {
     bool isBroken = true;
     ScriptedServer server([&](auto&) { return isBroken ? "!500" : "{}"; });
     Send('a');
@@ -160,7 +160,7 @@ TEST_F(RequestTest, ABrokenLineIsToldUntilItIsWhole) {
     EXPECT_EQ(windows + outcome, "lost found a+ ");
 }
 
-TEST_F(RequestTest, APackThatAloneIsTurnedAwayStopsNobodyForEver) {
+TEST_F(RequestTest, APackThatIsRefusedWhileOthersPassIsGivenUp) {
     ScriptedServer server([](auto& pack) { return pack.Pack.empty() ? "{}" : "!502"; });
     Send('a');
     Pass(0.4);
@@ -170,17 +170,18 @@ TEST_F(RequestTest, APackThatAloneIsTurnedAwayStopsNobodyForEver) {
     EXPECT_EQ(windows, "lost found fatal 0 ");
 }
 
-TEST_F(RequestTest, WhoLeavesGivesUpWithAllThatCameAfter) {
+TEST_F(RequestTest, AtTheEndALostPackIsGivenUpWithAllThatFollow) {
     ScriptedServer server([](auto&) { return "!502"; });
     Send('a');
     Pass(0.4);
     Send('b');
     RequestManager::Instance()->Flush(3);
     EXPECT_EQ(outcome, "a-1 b-1 ");
-    for (const auto& pack : server.Packs) EXPECT_EQ(pack.Rid, server.Packs[0].Rid) << "it may rest on what was not done";
+    for (const auto& pack : server.Packs)
+        EXPECT_EQ(pack.Rid, server.Packs[0].Rid) << "later packs may depend on the lost one, so they are not sent";
 }
 
-TEST_F(RequestTest, ALoginTravelsAloneAndLeavesTheOldSessionItsRequests) {
+TEST_F(RequestTest, ALoginIsSentAloneAndAfterTheOldSessionsRequests) {
     ScriptedServer server([](auto&) { return "{}"; });
     const std::string old = Global::Instance()->SessionID();
     Send('a');
@@ -193,10 +194,10 @@ TEST_F(RequestTest, ALoginTravelsAloneAndLeavesTheOldSessionItsRequests) {
     ASSERT_EQ(server.Packs[1].Pack.size(), 1u);
     EXPECT_NE(server.Packs[1].Pack[0].Text.find(R"("sid":null},"ref":"",)"), std::string::npos) << "no key is missing";
     EXPECT_TRUE(Logged("session.auth"));
-    EXPECT_FALSE(Logged("gen_0123456789") || Logged("secret")) << "a guest's id is his key to the farm";
+    EXPECT_FALSE(Logged("gen_0123456789") || Logged("secret")) << "anybody could log in with a guest's id";
 }
 
-TEST_F(RequestTest, OnAFriendsFarmOnlyVisitorsRequestsTravel) {
+TEST_F(RequestTest, OnAFriendsFarmOnlyVisitorsRequestsAreSent) {
     ScriptedServer server([](auto&) { return "{}"; });
     Global::Instance()->IsFriendFarm = true;
     Send('a');
@@ -222,7 +223,7 @@ TEST_F(RequestTest, APushedEventReachesTheGameWithTheReply) {
     EXPECT_TRUE(Logged("[ServerEvent] Received ('friendRemoved')"));
 }
 
-TEST_F(RequestTest, ASecondRequestOfTheSameIsTold) {
+TEST_F(RequestTest, ADuplicateRequestIsRecognised) {
     OperationManager& sent = OperationManager::Instance();
     EXPECT_FALSE(sent.CheckIsContainAndAddDuplicate("builds.buy", 7));
     EXPECT_TRUE(sent.CheckIsContainAndAddDuplicate("builds.buy", 7));
@@ -231,7 +232,7 @@ TEST_F(RequestTest, ASecondRequestOfTheSameIsTold) {
     EXPECT_FALSE(sent.IsContainDuplicate("builds.buy", 7));
 }
 
-TEST_F(RequestTest, APortTellsHowFarItIs) {
+TEST_F(RequestTest, MeasuresTheRoundTripToAPort) {
     std::string address;
     {
         ScriptedServer server([](auto&) { return "{}"; });

@@ -20,12 +20,12 @@ ReportedBuilding At(const std::string& kind, const std::string& group = {}, std:
 
 }  // namespace
 
-TEST_F(ResourceTest, BeforeTheLoginNothingIsTold) {
+TEST_F(ResourceTest, BeforeTheLoginNothingIsReported) {
     ReportGained(G::daily_raiting, N::daily_raiting, {{"coins", 10}});
     EXPECT_EQ(Told(), "");
 }
 
-TEST_F(ResourceTest, EachCaseTellsItsAmountsWithWhatItKnows) {
+TEST_F(ResourceTest, EachCaseReportsItsAmountsWithItsDetails) {
     LogIn();
     Told();
     const auto order = std::make_shared<Net::AuthResponse::Order>();
@@ -138,7 +138,7 @@ TEST_F(ResourceTest, EachCaseTellsItsAmountsWithWhatItKnows) {
     }
 }
 
-// Callers bring what their case reads: what is missing shows in the log, and in every test.
+// Callers must pass what their case reads. Otherwise a fault is logged, which fails any test.
 TEST_F(ResourceTest, ACaseWithoutWhatItNeedsIsAFault) {
     LogIn();
     Told();

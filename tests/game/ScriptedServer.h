@@ -12,14 +12,15 @@
 #include "engine/Options.h"
 #include "records/requests/Request.h"
 
-// Answers packs with what the test says; the game plays at it while it lives.
+// A server that answers each pack with the text that the test's function returns. The game uses it as long as this object
+// exists.
 class ScriptedServer {
  public:
-    using Reply = std::function<std::string(const Requests::BaseData& pack)>;  // "!500" answers that status
+    using Reply = std::function<std::string(const Requests::BaseData& pack)>;  // "!500" answers with that status
 
     explicit ScriptedServer(Reply reply) : _reply(std::move(reply)) {
         _http.set_tcp_nodelay(true);
-        _http.set_keep_alive_max_count(1);  // else its end would wait for the client
+        _http.set_keep_alive_max_count(1);  // otherwise the destructor would wait for the client
         _http.Post("/api", [this](const httplib::Request& request, httplib::Response& response) {
             std::lock_guard guard(_lock);
             Requests::BaseData pack;

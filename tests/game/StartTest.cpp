@@ -29,18 +29,18 @@ namespace {
 
 struct StartTest : PlayedTest {
     StartTest() { Patience = 5; }
-    // The game forgets what it told in the last run.
+    // Starts the game again with an empty support log.
     void Restart() {
         Files::Remove(Files::Data("last.data"));
         Reopen();
     }
-    // What went into the support log since the start.
+    // The support log since the last Restart.
     std::string Told() {
         SupportManager::Instance()->SaveLogs();
         return Files::Read(Files::Data("last.data")).value_or("");
     }
     bool Told(std::string_view text) { return Told().find(text) != std::string::npos; }
-    // To the makers.
+    // Whether this text has been sent to the analytics service.
     static bool Reported(std::string_view text) {
         return Files::Read(EventFileOf("analytics")).value_or("").find(text) != std::string::npos;
     }
@@ -48,7 +48,7 @@ struct StartTest : PlayedTest {
     static std::string Farm() { return Player().Id; }
 };
 
-// The port of a server that is away: who asks there is refused, and no other program gets it meanwhile.
+// Keeps the port of a stopped server: connections are refused, and no other program can take the port meanwhile.
 struct KeptPort {
     explicit KeptPort(int port) {
         constexpr int kYes = 1;
@@ -79,7 +79,7 @@ TEST_F(StartTest, ReachesTheFarmFromNothingAndDownloadsOnlyOnce) {
     EXPECT_EQ(Farm(), farm);
     EXPECT_FALSE(Told("Loading new 'static data'"));
 
-    // A document that was cut short is fetched anew.
+    // A truncated configuration is downloaded again.
     for (const std::string& name : Files::List(folder.Path))
         if (name.ends_with(".data") && name.starts_with("static"))
             Files::Write(folder.Path + "/" + name, Files::Read(folder.Path + "/" + name)->substr(0, 1000));
@@ -102,7 +102,7 @@ TEST_F(StartTest, WaitsForAServerThatComesLater) {
     Until("farm");
 }
 
-TEST_F(StartTest, AGuestBehindManyHearsThatHisTurnWillCome) {
+TEST_F(StartTest, AGuestWhoHasToWaitIsToldSo) {
     OpenServer();
     SlowLine line(Port());
     line.Refuses = ErrorConsts::TOO_MANY_GUESTS;
@@ -133,7 +133,7 @@ TEST_F(StartTest, TheServerInsideTheGameOpensOnceThereIsRoom) {
     Options::Current().Server = LocalServer::kAddress;
 }
 
-TEST_F(StartTest, AnAnswerWithoutAConfigurationIsNone) {
+TEST_F(StartTest, AnEmptyConfigurationIsAskedForAgain) {
     OpenServer();
     SlowLine line(Port());
     line.EmptyConfigurations = {200, 304};
@@ -160,7 +160,7 @@ TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
     OpenServer();
     EnterFarm();
     const std::string farm = Farm();
-    Saved().EnterCounter = 9;  // the mark of a wish to sign in
+    Saved().EnterCounter = 9;  // kAskedToSignIn: the game signs in at its next start
     DataStoreManager::Instance().OptionsSave();
     Restart();
     Until("farm");
@@ -168,14 +168,14 @@ TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
     EXPECT_EQ(Saved().GuestID, "");
     EXPECT_EQ(Saved().LastStoreID, Global::Instance()->UserID());
 
-    // The store signs him in no more, but the device remembers the account.
+    // The player is signed out of the store, but the device remembers the account.
     AppStoreClient::SignOut();
     Restart();
     Until("farm");
     EXPECT_EQ(Farm(), farm);
     EXPECT_FALSE(Told("Reconnecting..."));
 
-    // On the same device somebody plays as a guest again; the account's farm is asked for.
+    // Somebody plays as a new guest on the same device, signs in, and chooses the account's farm.
     Saved().GuestID = "";
     Saved().LastStoreID = "";
     AppStoreClient::SignOut();
@@ -206,10 +206,10 @@ TEST_F(StartTest, AGuestIsAdvisedToSignInWhenHeComesForTheThirdTime) {
     EXPECT_EQ(Saved().LastStoreID, Global::Instance()->UserID());
 }
 
-// As at a server on the internet.
+// A server on the internet has no store.
 TEST_F(StartTest, WhereThereIsNoStoreEverybodyPlaysAsAGuest) {
     OpenServer();
-    std::atomic<int> asked = 0;  // of the store
+    std::atomic<int> asked = 0;  // requests to the store
     Http::AnswerInside(kInside, [&](const HttpRequest& request) {
         if (request.Url.find("/store/") == request.Url.npos) return AnswerInside(*server, request);
         ++asked;
@@ -222,12 +222,12 @@ TEST_F(StartTest, WhereThereIsNoStoreEverybodyPlaysAsAGuest) {
     Preferences::Set("GuestReturns", "1");
     Restart();
     Until("farm");
-    EXPECT_EQ(Farm(), farm) << "nobody advises him to sign in";
+    EXPECT_EQ(Farm(), farm) << "no window advises to sign in";
     const int before = asked;
     Wait(60);
     EXPECT_EQ(asked, before);
 
-    // He has signed in at another server.
+    // The player has signed in at another server.
     Saved().LastStoreID = "bob";
     Saved().LeftGuestID = std::exchange(Saved().GuestID, "");
     Files::Remove(DataStoreManager::GuestFile());
@@ -238,7 +238,7 @@ TEST_F(StartTest, WhereThereIsNoStoreEverybodyPlaysAsAGuest) {
     EXPECT_EQ(Farm(), farm);
 }
 
-TEST_F(StartTest, WhoHasAnAccountAtOneOfTwoServersIsAskedAtNeitherWhoHeIs) {
+TEST_F(StartTest, AnAccountAtOneOfTwoServersNeedsNoQuestionAtEither) {
     OpenServer();
     std::atomic<bool> isHome = true;
     Http::AnswerInside(kInside, [&](const HttpRequest& request) {
@@ -257,7 +257,7 @@ TEST_F(StartTest, WhoHasAnAccountAtOneOfTwoServersIsAskedAtNeitherWhoHeIs) {
     }
     EXPECT_NE(farms[true], farms[false]);
 
-    // Also when he has deleted the farm elsewhere.
+    // The same after the farm at the other server was deleted.
     DataStoreManager::Instance().ClearData();
     DataStoreManager::Instance().ClearOptions();
     Restart();
@@ -268,7 +268,7 @@ TEST_F(StartTest, WhoHasAnAccountAtOneOfTwoServersIsAskedAtNeitherWhoHeIs) {
     EXPECT_EQ(farms[true], Farm());
 }
 
-TEST_F(StartTest, WhoDeletesHisFarmAtOneServerFindsThoseAtOthers) {
+TEST_F(StartTest, DeletingAFarmKeepsThoseAtOtherServers) {
     OpenServer();
     GameServer another({.Content = ContentFolder(), .Key = "test", .Date = "2100-01-11T08:00"});
     Http::AnswerInside("http://another/", [&](const HttpRequest& request) { return AnswerInside(another, request); });
@@ -290,7 +290,7 @@ TEST_F(StartTest, WhoDeletesHisFarmAtOneServerFindsThoseAtOthers) {
     EXPECT_EQ(Global::Instance()->UserID(), guest);
 }
 
-TEST_F(StartTest, MaintenanceIsToldAndTheWayBeginsAnew) {
+TEST_F(StartTest, MaintenanceIsShownAndTheStartIsRepeated) {
     OpenServer();
     server->SetMaintenance(true);
     StartGame();
@@ -307,11 +307,11 @@ TEST_F(StartTest, AfterTheNoticeOfARestartItWaitsForTheNextServer) {
     const auto isLoading = [] { return Scenes::ActiveName() == "Loading"; };
     Until("the end of the notice", isLoading, 70);
     Wait(20);
-    EXPECT_TRUE(isLoading()) << "the old server has let it in, and it would have to begin anew once more";
+    EXPECT_TRUE(isLoading()) << "it must not log in at the old server, which is about to restart";
     Until("the farm, as no restart comes", [&] { return !isLoading() && Sees("ButtonShop"); }, 30);
 }
 
-TEST_F(StartTest, ARefusalThatNobodyExpectedRestartsTheGame) {
+TEST_F(StartTest, AnUnexpectedRefusalRestartsTheGame) {
     OpenServer();
     EnterFarm();
     const std::string farm = Farm();
@@ -325,7 +325,7 @@ TEST_F(StartTest, ARefusalThatNobodyExpectedRestartsTheGame) {
     EXPECT_EQ(Farm(), farm);
 }
 
-TEST_F(StartTest, WhatWasDoneJustBeforeTheEndStillArrives) {
+TEST_F(StartTest, TheLastRequestsAreSentBeforeTheGameEnds) {
     OpenServer();
     EnterFarm();
     PlayerUtils::CompleteTutorialStep("catalyst", false);
@@ -334,15 +334,15 @@ TEST_F(StartTest, WhatWasDoneJustBeforeTheEndStillArrives) {
     EXPECT_EQ(saved->Oneoff, std::vector<std::string>{"catalyst"});
     EXPECT_GT(saved->Service.LastExit, 0);
     EXPECT_TRUE(Reported("session close"));
-    Player().Oneoff = saved->Oneoff;  // the guide would have noted it
+    Player().Oneoff = saved->Oneoff;  // otherwise the guide adds the step to the game's record
     Player().Service.LastExit = saved->Service.LastExit;
 }
 
-TEST_F(StartTest, ANewDayBeginsOnceAndNotBeforeTheServers) {
+TEST_F(StartTest, ANewDayBeginsOnceAndNotBeforeThatOfTheServer) {
     OpenServer();
     EnterFarm();
     Global& global = *Global::Instance();
-    Wait(2);  // the day must be known before it can turn
+    Wait(2);  // the game must know the day before it can change
     const auto day = global.MyProfile->Service.VisitDay;
     const auto toMidnight = global.TimeNextDayBegin() - global.Time();
     server->SkipTime(toMidnight - 4);
@@ -353,11 +353,11 @@ TEST_F(StartTest, ANewDayBeginsOnceAndNotBeforeTheServers) {
     const std::string told = Told();
     constexpr std::string_view kSent = "\"method\":\"player.updateCountersAndTimers\"";
     for (auto at = told.find(kSent); at != told.npos; at = told.find(kSent, at + 1)) ++asked;
-    EXPECT_EQ(asked, 2u) << "its clock is ahead, so it hears at first how long the old day lasts";
+    EXPECT_EQ(asked, 2u) << "the game's clock is ahead, so the first answer only says how long the old day still lasts";
     EXPECT_EQ(server->PlayerOf()->Service.VisitDay, day + 1);
 }
 
-TEST_F(StartTest, MidnightWaitsForAFarmThatIsStillOnItsWay) {
+TEST_F(StartTest, MidnightWaitsForAFarmThatIsStillLoading) {
     OpenServer();
     std::atomic<bool> isAsked = false, comes = false;
     Http::AnswerInside(kInside, [&](const HttpRequest& request) {

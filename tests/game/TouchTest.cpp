@@ -27,7 +27,7 @@ struct TouchTest : FarmTest {
         Open();
         TheGame().Mover = movers;
     }
-    // A press on the building that moves so far before it ends.
+    // Presses the building for so many seconds, or drags it by `moves` in that time.
     void Press(std::string_view kind, float seconds, Vec2 moves = {}) {
         const Vec2 point = play.PointOf(kind);
         movers.heard.clear();
@@ -53,12 +53,12 @@ TEST_F(TouchTest, ATapOpensAndADragDoesNot) {
     Press("main_house", 0.1f);
     EXPECT_TRUE(Opened());
     Press("main_house", 0.1f, {28, 0});
-    EXPECT_TRUE(Opened()) << "the finger trembled";
+    EXPECT_TRUE(Opened()) << "such a small movement is still a tap";
     Press("main_house", 0.1f, {31, 0});
     EXPECT_FALSE(Opened());
     Global::Instance()->IsFriendFarm = true;
     Press("main_house", 0.1f);
-    EXPECT_FALSE(Opened()) << "at a friend's";
+    EXPECT_FALSE(Opened()) << "on a friend's farm";
 }
 
 TEST_F(TouchTest, AHoldBeginsToMoveWhatCanBeMoved) {
@@ -69,7 +69,7 @@ TEST_F(TouchTest, AHoldBeginsToMoveWhatCanBeMoved) {
     Press("barn", 0.8f);
     EXPECT_EQ(movers.heard, "ring barn;end;grab barn;");
     Press("barn", 0.8f, {60, 0});
-    EXPECT_EQ(movers.heard, "ring barn;end;") << "the finger went on";
+    EXPECT_EQ(movers.heard, "ring barn;end;") << "the finger moved away";
     BuildingUtils::GetBuildingByType("barn")->IsBlockMove = true;
     Press("barn", 0.8f);
     EXPECT_EQ(movers.heard, "");

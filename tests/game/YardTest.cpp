@@ -51,10 +51,10 @@ TEST_F(YardTest, AnimalsThatEatWalkAboutAndNeverHideEachOther) {
     EXPECT_GT(walked, 0u);
 }
 
-// A yard is rows of the configuration and a template: no code knows goats.
-TEST_F(YardTest, AYardThatOnlyTheContentKnowsWorksLikeTheOthers) {
+// A new kind of yard needs only rows in the configuration and a template, no code.
+TEST_F(YardTest, ANewKindOfYardNeedsNoCode) {
     namespace fs = std::filesystem;
-    static const TempFolder content;  // figures that were found there are still asked for later
+    static const TempFolder content;  // static, because later tests still use figures that were found there
     const fs::path game(ContentFolder()), mine(content.Path);
     for (const auto& entry : fs::directory_iterator(game))
         if (entry.path().filename() != "templates") fs::create_symlink(entry.path(), mine / entry.path().filename());

@@ -39,7 +39,7 @@ TEST_F(FigureTest, ChildrenRideOnItsPartsInEverySkin) {
     EXPECT_EQ(fly.Position().xy(), (Vec2{28 * 6, 10 * 6 - 30}));
     EXPECT_EQ(log, "");
     figure.Play("dance", [&] { ++ended; });
-    EXPECT_EQ(ended, 2) << "nobody waits for a movement that is not there";
+    EXPECT_EQ(ended, 2) << "a missing movement ends at once";
     EXPECT_NE(log.find("has no movement 'dance'"), log.npos);
 }
 

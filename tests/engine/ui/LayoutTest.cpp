@@ -35,7 +35,7 @@ TEST_F(LayoutTest, AnchorsFollowTheParentAndThePlaceFollowsTheAnchors) {
     child.Set({1, 0}, {1, 0}, {1, 0}, {-10, 10}, {50, 50});
     parent.SetSize({600, 200});
     EXPECT_EQ(Text(child.OnScreen()), "540 10 50 50");
-    child.Host().SetPosition({300, 20, 0});  // moved by hand: it keeps that distance
+    child.Host().SetPosition({300, 20, 0});  // after a move by hand it keeps the new distance
     parent.SetSize({700, 200});
     EXPECT_EQ(Text(child.OnScreen()), "350 20 50 50");
     RectTransform& other = RectTransform::Make("other", canvas);

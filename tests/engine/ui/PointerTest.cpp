@@ -33,7 +33,7 @@ class PointerTest : public UiTest {
     }
 };
 
-TEST_F(PointerTest, TheTopmostHearsItAndWhatItDoesNotHandleGoesUp) {
+TEST_F(PointerTest, TheTopmostGetsTheEventAndPassesOnWhatItDoesNotHandle) {
     Build(
         "<Image name='Test' class='Listener' left='0' bottom='0' width='400' height='400'>"
         "<Image name='Deaf' left='0' bottom='0' width='200' height='200'/><Image name='Child' class='Listener' right='0' top='0' "
@@ -46,7 +46,7 @@ TEST_F(PointerTest, TheTopmostHearsItAndWhatItDoesNotHandleGoesUp) {
     EXPECT_EQ(Heard(), "Child enter, Test enter, Child down, Child up, Child click, Child exit, Test exit");
     EventSystem::Press(0, {300, 300});
     EventSystem::Move(0, {50, 50});
-    EventSystem::Release(0, {50, 50});  // up where it was pressed, and no click
+    EventSystem::Release(0, {50, 50});  // the pressed element gets the release, but no click
     EXPECT_EQ(Heard(), "Child enter, Test enter, Child down, Child exit, Child up, Test exit");
     EventSystem::Press(0, {300, 300});
     EventSystem::Cancel(0);
@@ -70,7 +70,7 @@ TEST_F(PointerTest, ADragTakesThePressFromWhatLiesInside) {
         "<Image name='Test' class='Dragger' left='0' bottom='0' width='400' height='400'><Image name='Cell' "
         "class='Listener'/></Image>");
     EventSystem::Press(0, {100, 100});
-    EventSystem::Move(0, {105, 100});  // a trembling finger
+    EventSystem::Move(0, {105, 100});  // too short to begin a drag
     Heard();
     EventSystem::Move(0, {120, 100});
     EXPECT_EQ(Heard(), "Test begin, Cell up, Test drag");
@@ -78,7 +78,7 @@ TEST_F(PointerTest, ADragTakesThePressFromWhatLiesInside) {
     EXPECT_EQ(Heard(), "Test end, Cell exit");
 }
 
-TEST_F(PointerTest, MasksGroupsAndSwitchedOffThingsLetThePointerThrough) {
+TEST_F(PointerTest, MasksGroupsAndDisabledThingsLetThePointerThrough) {
     Object& made = Build(
         "<Object left='0' bottom='0' width='400' height='400'><Image name='Below'/>"
         "<Object class='Mask' left='0' bottom='0' width='100' height='100'><Image name='Masked' width='400' "
@@ -102,7 +102,7 @@ TEST_F(PointerTest, MasksGroupsAndSwitchedOffThingsLetThePointerThrough) {
     EXPECT_EQ(top({50, 50}), "Cover");
 }
 
-TEST_F(PointerTest, AButtonSleepsWithItsGroup) {
+TEST_F(PointerTest, AButtonIsDisabledWithItsGroup) {
     Object& made = Build("<Object class='CanvasGroup'><Image name='It' class='Button'/></Object>");
     int clicks = 0;
     made.Need<Button>("It").OnClick.Listen(made, [&] { ++clicks; });
@@ -117,7 +117,7 @@ TEST_F(PointerTest, AButtonSleepsWithItsGroup) {
 
 class ScrollTest : public PointerTest {
  protected:
-    // 400 wide, 10 cells of 100.
+    // A list that is 400 wide and has 10 cells of 100.
     ScrollRect& List(const std::string& cells = "<Image name='Cell' width='100' height='100'/>") {
         std::string all;
         for (int i = 0; i < 10; ++i) all += cells;
@@ -159,7 +159,7 @@ TEST_F(ScrollTest, AContentFollowsTheFingerThatCameLastAndThenTheOneThatIsLeft) 
     EventSystem::Press(1, {200, 50});
     drag(1, 185, 135);
     EXPECT_NEAR(Left(list), -150, 0.5f);
-    drag(0, 274, 260);  // it only slides out of the way
+    drag(0, 274, 260);  // the earlier finger moves nothing as long as the later one is down
     EXPECT_NEAR(Left(list), -150, 0.5f);
     EventSystem::Release(0, {260, 50});
     drag(1, 134, 85);
@@ -172,7 +172,7 @@ TEST_F(ScrollTest, AContentFollowsTheFingerThatCameLastAndThenTheOneThatIsLeft) 
     EXPECT_NEAR(Left(list), -230, 0.5f);
 }
 
-TEST_F(ScrollTest, AListThatIsGoneUnderTheFingerSpringsBackWhenItReturns) {
+TEST_F(ScrollTest, AListThatWasHiddenDuringADragSpringsBackWhenItReturns) {
     ScrollRect& list = List();
     EventSystem::Press(0, {100, 50});
     EventSystem::Move(0, {120, 50});
@@ -199,7 +199,7 @@ TEST_F(ScrollTest, AFlungContentRunsOnAndStopsUnderAFinger) {
     EXPECT_EQ(Left(list), later);
 }
 
-struct Greedy : Component, IBeginDrag, IDrag, IEndDrag {  // keeps drags that go up, hands on the others
+struct Greedy : Component, IBeginDrag, IDrag, IEndDrag {  // keeps drags that go up and passes the others to the list
     ScrollRect* list = nullptr;
     bool kept = false;
     void OnBeginDrag(PointerEvent& event) override {
@@ -215,7 +215,7 @@ struct Greedy : Component, IBeginDrag, IDrag, IEndDrag {  // keeps drags that go
     }
 };
 
-TEST_F(ScrollTest, ACellMayHandItsDragOn) {
+TEST_F(ScrollTest, ACellMayPassItsDragToTheList) {
     constexpr TemplateClass kClasses[] = {{"Greedy", AddClass<Greedy>}};
     Templates::AddClasses(kClasses);
     ScrollRect& list = List("<Image class='Greedy' width='100' height='100'/>");

@@ -62,8 +62,8 @@ TEST_F(TemplatesTest, MistakesNameFileLineAndElement) {
     }
 }
 
-// Ten of ten of ten ..., as a server might send them.
-TEST_F(TemplatesTest, PartsThatMultiplyHaveAnEnd) {
+// Each part contains ten of the one before, so the last would make 10^14 objects. Templates may come from a server.
+TEST_F(TemplatesTest, PartsThatMultiplyAreLimited) {
     std::string parts = "<Part name='P0'><Object/></Part>";
     for (int i = 1; i < 15; ++i) {
         const std::string inner = "<P" + std::to_string(i - 1) + " x='{x}{x}{x}{x}'/>";

@@ -25,7 +25,7 @@ class UiTest : public testing::Test {
         RemoveLogSink(_sink);
         EXPECT_EQ(LoggedFaults(), _faults) << log;
     }
-    // Made from a template that the test writes itself.
+    // Makes the object that the template in `xml` describes.
     Object& Build(const std::string& xml) {
         Templates::AddText("Test.xml", xml);
         Object& made = *Templates::Make("Test", canvas);

@@ -14,7 +14,7 @@ struct BankPacksTest : testing::Test {
     Effects effects;
     const Farm farm{player, config, 0, effects};
 
-    // Small packs a to f for 1 to 50, big ones A to C for 10 to 30, of which A can be bought twice.
+    // Small packs a to f cost 1 to 50. Big packs A to C cost 10 to 30, and A can be bought twice.
     BankPacksTest() {
         const auto add = [&](const char* id, std::int64_t order, std::int64_t price, bool big, int limit = -1) {
             auto& pack = config.BankDatas.emplace_back();

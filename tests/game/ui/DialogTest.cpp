@@ -26,13 +26,13 @@ class DialogTest : public WindowTest {
     std::string told;
 };
 
-TEST_F(DialogTest, OpensAndClosesWithItsAnimationAndTellsOnce) {
+TEST_F(DialogTest, OpensAndClosesWithItsAnimationAndReportsOnce) {
     DialogSystem::Open<DialogInfo>(Say("shown"));
     auto* dialog = DialogSystem::Get<DialogInfo>();
     EXPECT_TRUE(dialog->IsOpenProcessing());
     EXPECT_FALSE(dialog->IsOpen() || dialog->IsClose());
-    DialogSystem::Open<DialogInfo>(Say("again"));  // nothing: it opens already
-    Pass(0.4);                                     // no constant names the time: 0.3 s
+    DialogSystem::Open<DialogInfo>(Say("again"));  // no effect, because it is already opening
+    Pass(0.4);                                     // the animation's default time is 0.3 s
     EXPECT_TRUE(dialog->IsOpen());
     EXPECT_EQ(Told(), "+DialogInfo shown E+DialogInfo ");
     dialog->Close(Say("hidden"));
@@ -66,15 +66,16 @@ TEST_F(DialogTest, TurnsRoundInTheMiddleOfItsAnimation) {
 }
 
 TEST_F(DialogTest, HigherGroupsAndLaterOnesLieAbove) {
-    DialogSystem::Open<DialogConfirm>();      // 251
-    DialogSystem::Open<DialogAlfredError>();  // 250
-    DialogSystem::Open<DialogInfo>();         // 251
+    DialogSystem::Open<DialogConfirm>();      // group 251
+    DialogSystem::Open<DialogAlfredError>();  // group 250
+    DialogSystem::Open<DialogInfo>();         // group 251
     EXPECT_EQ(DialogSystem::OpenedCount(), 3);
     auto place = [](const char* name) { return DialogSystem::Get(name)->Host().SiblingIndex(); };
     EXPECT_LT(place("DialogAlfredError"), place("DialogConfirm"));
     EXPECT_LT(place("DialogConfirm"), place("DialogInfo"));
     Pass(0.4);
-    DialogSystem::CloseAll(true, {"DialogInfo"});  // Alfred stays by his row of the table, the other by the caller's wish
+    // DialogAlfredError stays because of its row in the table, DialogInfo because of this argument.
+    DialogSystem::CloseAll(true, {"DialogInfo"});
     EXPECT_TRUE(DialogSystem::IsOpen("DialogAlfredError"));
     EXPECT_TRUE(DialogSystem::IsOpen("DialogInfo"));
     EXPECT_TRUE(DialogSystem::Get("DialogConfirm")->IsClose());
@@ -94,7 +95,7 @@ TEST_F(DialogTest, TheFarmIsShadedOnceHoweverWindowsComeAndGo) {
     EXPECT_EQ(shades("DialogInfo"), 1);
 }
 
-TEST_F(DialogTest, TheBackKeyAsksTheTopmost) {
+TEST_F(DialogTest, TheBackKeyClosesTheTopmost) {
     bool left = false;
     DialogSystem::Here()->OnApplicationTryExit.Listen(*this, [&] { left = true; });
     int answers = 0;
@@ -103,7 +104,7 @@ TEST_F(DialogTest, TheBackKeyAsksTheTopmost) {
     DialogSystem::Get<DialogConfirm>()->Activate("sure?", "yes", "no", [&](bool answer) { ++answers, yes = answer; });
     Pass(0.4);
     DialogSystem::BackCloseLast();
-    DialogSystem::BackCloseLast();  // the question closes already; the next one is meant
+    DialogSystem::BackCloseLast();  // the question is already closing, so this closes the next window
     EXPECT_EQ(answers, 1);
     EXPECT_FALSE(yes);
     Pass(0.4);
@@ -124,8 +125,8 @@ TEST_F(DialogTest, AQuestionIsAnsweredOnceByItsButtons) {
     EXPECT_EQ(answers, 1);
 }
 
-// What an answer does to its window, when the player has gone on before it comes.
-TEST_F(DialogTest, AnAnswerFindsOnlyTheWindowInWhichItWasAskedFor) {
+// The player may have closed or changed the window before the answer arrives.
+TEST_F(DialogTest, ALateAnswerReachesOnlyTheWindowThatAskedForIt) {
     auto* dialog = DialogSystem::Get<DialogInfo>();
     const auto answered = [&](std::initializer_list<void (*)()> meanwhile) {
         DialogSystem::Open<DialogInfo>();
@@ -137,11 +138,11 @@ TEST_F(DialogTest, AnAnswerFindsOnlyTheWindowInWhichItWasAskedFor) {
     };
     constexpr auto open = [] { DialogSystem::Open<DialogInfo>(); };
     constexpr auto close = [] { DialogSystem::Close<DialogInfo>(); };
-    EXPECT_TRUE(answered({})) << "he has waited";
-    EXPECT_TRUE(answered({[] { DialogSystem::Open<DialogConfirm>(); }})) << "something lies over it";
-    EXPECT_FALSE(answered({close})) << "he has left it";
-    EXPECT_FALSE(answered({close, open})) << "he has come back for something else";
-    EXPECT_FALSE(answered({open})) << "it was filled anew";
+    EXPECT_TRUE(answered({})) << "it is still open";
+    EXPECT_TRUE(answered({[] { DialogSystem::Open<DialogConfirm>(); }})) << "another window lies over it";
+    EXPECT_FALSE(answered({close})) << "it was closed";
+    EXPECT_FALSE(answered({close, open})) << "it was closed and opened again";
+    EXPECT_FALSE(answered({open})) << "it was opened again without being closed";
 }
 
 TEST_F(DialogTest, TextsChangeInPlaceWithTheLanguage) {
@@ -203,7 +204,7 @@ TEST_F(QueueTest, TheLowestOrderComesFirstAndTheNextOnlyAfterItsClosing) {
     Queue("DialogInfo", 10);
     Pass(1);
     EXPECT_EQ(Open(), "DialogInfo");
-    Pass(1);  // all windows are made, and nothing else wakes the queue
+    Pass(1);  // the other windows have been made by now, so only the closing can wake the queue
     DialogSystem::Get("DialogInfo")->BackClose();
     Pass(1);
     EXPECT_EQ(Open(), "DialogConfirm");
@@ -223,11 +224,11 @@ TEST_F(QueueTest, NothingShowsWhileAToolIsUsedOrAWindowIsOpen) {
     EXPECT_EQ(Open(), "DialogInfo");
 }
 
-TEST_F(QueueTest, AWindowWaitsUntilWhatIsToBeSeenHasEnded) {
+TEST_F(QueueTest, AWindowWaitsForTheEndOfAnEffect) {
     Stage::Hold(1);
     Queue("DialogInfo", 0);
     Pass(0.8);
-    Stage::Hold(0.5f);  // a second star follows the first
+    Stage::Hold(0.5f);  // a second effect follows the first
     Pass(0.4);
     EXPECT_EQ(Open(), "");
     Pass(0.6);
@@ -238,14 +239,14 @@ TEST_F(QueueTest, AWindowWaitsUntilWhatIsToBeSeenHasEnded) {
     EXPECT_EQ(Open(), "DialogConfirm") << "not for ever";
 }
 
-TEST_F(QueueTest, WhatHasNothingToShowLetsTheNextOneIn) {
+TEST_F(QueueTest, AWindowThatStaysClosedLetsTheNextOneIn) {
     Queue("DialogInfo", 10, [](Dialog&) {});
     Queue("DialogConfirm", 20);
     Pass(2);
     EXPECT_EQ(Open(), "DialogConfirm");
 }
 
-TEST_F(QueueTest, WhatQueuesOthersOrFailsStillLeavesTheQueue) {
+TEST_F(QueueTest, AnEntryThatQueuesOthersOrFailsStillLeavesTheQueue) {
     expectedFaults = 1;
     Queue("DialogInfo", 20, [this](Dialog&) {
         Queue("DialogConfirm", 5);
@@ -256,7 +257,7 @@ TEST_F(QueueTest, WhatQueuesOthersOrFailsStillLeavesTheQueue) {
     EXPECT_EQ(DialogSystem::Here()->Queued(), 0u);
 }
 
-// Whatever a window needs of its template is there, and nobody warns of anything.
+// Every window finds all that it needs in its template, and no warning is logged.
 TEST_F(DialogTest, EveryWindowOpens) {
     for (const WindowRow& row : WindowRows()) {
         log.clear();

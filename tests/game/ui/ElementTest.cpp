@@ -63,22 +63,22 @@ TEST_F(ElementTest, AMouseTapsByResting) {
     EXPECT_EQ(cell.heard, "short ");
     Pass(0.7);
     EventSystem::Press(-1, {720, 405});
-    Pass(0.6);  // a slow hand
+    Pass(0.6);  // a slow click
     EventSystem::Release(-1, {720, 405});
     EventSystem::Move(-1, {10, 10});
     EXPECT_EQ(cell.heard, "short long click end ");
 }
 
-TEST_F(ElementTest, AMouseThatRestedIsGoneAlsoWhenAFingerPlaysMeanwhile) {
+TEST_F(ElementTest, AMouseLeavesACellAlsoWhenAFingerIsUsedMeanwhile) {
     Tapped& cell = Cell(Global::InputPlatform::Mouse);
     EventSystem::Move(-1, {720, 405});
     Pass(0.4);
-    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;  // it scrolls the list away
+    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;  // a finger scrolls the list meanwhile
     EventSystem::Move(-1, {10, 10});
     EXPECT_EQ(cell.heard, "short end ");
 }
 
-// Tells its name; a click tells it for a while.
+// Shows its name in the description panel: as long as it is pressed, and for a while after a click.
 struct Telling final : BaseElement {
     void OnClick() override { TellAWhile(); }
     void OnShortTap() override {
@@ -86,7 +86,7 @@ struct Telling final : BaseElement {
     }
 };
 
-TEST_F(ElementTest, WhatIsToldOfACellEndsWithItAndNotWithAnother) {
+TEST_F(ElementTest, ADescriptionClosesWithItsOwnCell) {
     Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
     Object& canvas = Canvas::Make("canvas").Host();
     const auto cell = [&canvas](const char* name, float x) -> Object& {
@@ -113,7 +113,7 @@ TEST_F(ElementTest, WhatIsToldOfACellEndsWithItAndNotWithAnother) {
     EXPECT_EQ(told(), "first");
     EventSystem::Release(0, {900, 405});
     Pass(0.5);
-    EXPECT_EQ(told(), "first") << "the other finger has gone";
+    EXPECT_EQ(told(), "first") << "only the other finger was lifted";
     first.DestroyNow();  // its list is filled anew
     Pass(0.5);
     EXPECT_EQ(told(), "");
@@ -171,7 +171,7 @@ TEST_F(ElementTest, ADragAcrossScrollsAndADragUpPullsTheCellOut) {
     }
 }
 
-TEST_F(ElementTest, WhatAPhoneCallTakesOffTheFingerIsNotDropped) {
+TEST_F(ElementTest, ADragThatAPhoneCallEndsIsNoDrop) {
     Global::Instance()->InpPlatform = Global::InputPlatform::Touch;
     Object::Make("Game").Add<Game>();
     Object& object = RectTransform::Make("cell", &Canvas::Make("canvas").Host()).Host();

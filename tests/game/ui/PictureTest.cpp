@@ -6,7 +6,8 @@
 namespace {
 constexpr int kAcross = 20, kDown = 15;
 
-// A pixel for each field of the screen, in its mean colour: small changes of letters and edges pass, a missing widget does not.
+// Scales the picture down to the mean colour of each field. Small changes of letters and edges hardly count, a missing widget
+// does.
 Picture Coarse(const Picture& picture) {
     Picture small(picture.Width() / kAcross, picture.Height() / kDown);
     for (int y = 0; y < small.Height(); ++y)
@@ -40,6 +41,6 @@ TEST_F(WindowTest, TheWidgetsLookAsTheyDid) {
         for (int shift : {0, 8, 16})
             different += std::abs(int(now.Row(0)[i] >> shift & 255) - int(then.Row(0)[i] >> shift & 255)) > 24;
     EXPECT_LT(different, 12) << "Look at " << BuildFolder("/widgets.png")
-                             << ". When the change is meant, take widgets.small.png from there to tests/game/ui/";
+                             << ". If the change is intended, copy widgets.small.png from there to tests/game/ui/";
 }
 }  // namespace
