@@ -24,7 +24,7 @@ struct AccountTest : PlayedTest {
 TEST_F(AccountTest, SettingsHoldAtOnceAndTheServerKnowsTheName) {
     EnterFarm();
     OpenOptions();
-    EXPECT_FALSE(Sees("ButtonAdmin"));  // the developers' workshop
+    EXPECT_FALSE(Sees("ButtonAdmin"));  // only developers see it
     Tap("Music");
     EXPECT_FALSE(DataStoreManager::Instance().Options().Music);
     Tap("de");
@@ -66,13 +66,13 @@ TEST_F(AccountTest, AGuestSignsInLaterAndKeepsHisFarm) {
     EXPECT_FALSE(Sees("ButtonLoginGP"));
     Tap("ButtonChangeName");
     EXPECT_TRUE(Sees("DialogNames/Store"));
-    EXPECT_FALSE(Sees("DialogNames/Facebook")) << "it would be the same name";
+    EXPECT_FALSE(Sees("DialogNames/Facebook")) << "the account at Facebook would have the same name";
     Tap("GuestID");
     Tap("ButtonApply");
     Until("the farm's number", [] { return !DialogSystem::IsOpen("DialogNames"); });
     Tap("ButtonChangeName");
     const Object& chosen = DialogSystem::Get("DialogNames")->Host().Need("GuestID").Need("BorderActive");
-    EXPECT_TRUE(chosen.ActiveSelf()) << "what the others call him";
+    EXPECT_TRUE(chosen.ActiveSelf()) << "it stays the chosen one";
 }
 
 TEST_F(AccountTest, OffersNoNameThatTheServerRefuses) {
@@ -84,7 +84,7 @@ TEST_F(AccountTest, OffersNoNameThatTheServerRefuses) {
     EXPECT_FALSE(Sees("DialogNames/Store"));
 }
 
-TEST_F(AccountTest, AnAccountWithAFarmOfItsOwnLeavesAChoice) {
+TEST_F(AccountTest, AGuestMayChooseTheFarmOfTheAccount) {
     Files::Write(Files::Data("account.json"), R"({"id": "anna", "name": "Anna"})");
     EnterFarm();
     const std::int64_t annas = Player().ShortUid;
@@ -104,14 +104,14 @@ TEST_F(AccountTest, AnAccountWithAFarmOfItsOwnLeavesAChoice) {
     Tap("ButtonApply");
     Tap("ButtonLoginGP");
     Tap("ButtonYes");
-    Tap("ButtonOk");  // the account's farm
+    Tap("ButtonOk");  // chooses the account's farm
     Until("farm");
     Until("Anna's farm", [&] { return Global::Instance()->IsAuth && Player().ShortUid == annas; });
     EXPECT_EQ(UIUtils::AvatarOf(annas), "stickers/default");
 
     Reopen(AppStoreClient::SignOut);
     Until("farm");
-    EXPECT_EQ(Player().ShortUid, guests) << "the farm that was left has waited";
+    EXPECT_EQ(Player().ShortUid, guests) << "the guest's farm is still there";
     EXPECT_EQ(UIUtils::AvatarOf(guests), "stickers/gp");
 }
 
@@ -119,7 +119,7 @@ TEST_F(AccountTest, OnlyTheRightWordDeletesTheFarm) {
     bool ended = false;
     App::WantsToQuit.Listen(*this, [&ended](bool& allowed) {
         ended = true;
-        allowed = false;  // the test goes on
+        allowed = false;  // the test goes on without quitting
     });
     EnterFarm();
     const std::string guest = Global::Instance()->UserID();

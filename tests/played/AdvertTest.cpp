@@ -45,10 +45,10 @@ struct AdvertsOnTheFarm : PlayedTest {
 
 }  // namespace
 
-TEST_F(AdvertsOnTheFarm, ABreakComesAfterAPauseAndIsAnnounced) {
+TEST_F(AdvertsOnTheFarm, AnInterstitialComesAfterAPauseAndIsAnnounced) {
     OpenAndClose("DialogOptions");
     Wait(1);
-    EXPECT_FALSE(Sees("AdvInterstitialTimer")) << "too early";
+    EXPECT_FALSE(Sees("AdvInterstitialTimer")) << "the pause isn't over";
     Wait(20);
     OpenAndClose("DialogOptions");
     Until("the countdown", [&] { return Sees("AdvInterstitialTimerText"); }, 3);
@@ -57,7 +57,8 @@ TEST_F(AdvertsOnTheFarm, ABreakComesAfterAPauseAndIsAnnounced) {
     Until("an advert that pays", Adverts::IsOnScreen);
     Until("its end", [] { return !Adverts::IsOnScreen(); });
     Wait(8);
-    EXPECT_FALSE(Adverts::IsOnScreen() || Sees("AdvInterstitialTimerText")) << "it stands for the break";
+    EXPECT_FALSE(Adverts::IsOnScreen() || Sees("AdvInterstitialTimerText"))
+        << "the advert for a reward counts as the interstitial";
 
     Wait(12);
     OpenAndClose("DialogOptions");
@@ -66,7 +67,7 @@ TEST_F(AdvertsOnTheFarm, ABreakComesAfterAPauseAndIsAnnounced) {
     Wait(1);
     OpenAndClose("DialogOptions");
     Wait(7);
-    EXPECT_FALSE(Adverts::IsOnScreen()) << "the next pause";
+    EXPECT_FALSE(Adverts::IsOnScreen()) << "the next pause has begun";
 }
 
 TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
@@ -93,7 +94,7 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
     EXPECT_EQ(1, tries());
     Tap("ad_theater");
     Wait(1);
-    EXPECT_FALSE(Sees("ButtonStartAdv")) << "the star takes a walk";
+    EXPECT_FALSE(Sees("ButtonStartAdv")) << "the theatre has a pause between two films";
 
     begin();
     Tap("CloseAdvert");
@@ -103,7 +104,7 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
 }
 
 TEST_F(AdvertsOnTheFarm, AnEmptyTheaterTellsThatThereIsNoShow) {
-    content.SetConst("advMinLevel", "1000");  // nobody sees adverts
+    content.SetConst("advMinLevel", "1000");  // so there are no adverts for anybody
     Reopen([&] { OpenServer(0, content.Path); });
     Until("farm");
     Wait(12);
@@ -115,17 +116,17 @@ TEST_F(AdvertsOnTheFarm, AnEmptyTheaterTellsThatThereIsNoShow) {
 
 TEST_F(AdvertsOnTheFarm, NewsWaitsUntilThePlayerIsBackFromAFilm) {
     OpenAndClose("DialogOptions");
-    Wait(12);  // windows keep some distance
+    Wait(12);  // there is a pause between windows that open by themselves
     AdvertisingManager::Instance()->TryShowRewardedIfReady({}, {});
     Until("the film", Adverts::IsOnScreen);
     DialogSystem::ToQueue("DialogRating");
     Until("its end", [] { return !Adverts::IsOnScreen(); });
     Wait(3);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogRating")) << "right under his finger";
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogRating")) << "it would open under the player's finger";
     Until("the news", [] { return DialogSystem::IsOpen("DialogRating"); });
 }
 
-TEST_F(AdvertsOnTheFarm, NoBreakTakesThePlaceOfAChosenFilm) {
+TEST_F(AdvertsOnTheFarm, AChosenAdvertReplacesTheInterstitial) {
     Wait(20);
     OpenAndClose("DialogOptions");
     Until("the countdown", [&] { return Sees("AdvInterstitialTimerText"); }, 3);
@@ -133,13 +134,13 @@ TEST_F(AdvertsOnTheFarm, NoBreakTakesThePlaceOfAChosenFilm) {
     std::optional<bool> earned;
     AdvertisingManager::Instance()->TryShowRewardedIfReady({}, [&](bool watched) { earned = watched; }, 2);
     Wait(1.8f);
-    EXPECT_FALSE(Adverts::IsOnScreen()) << "the countdown has ended meanwhile";
+    EXPECT_FALSE(Adverts::IsOnScreen()) << "the countdown has ended, but the interstitial gives way";
     Until("the film", Adverts::IsOnScreen, 2);
     Tap("CloseAdvert");
     OpenAndClose("DialogOptions");
     Wait(7);
     EXPECT_EQ(earned, false);
-    EXPECT_FALSE(Adverts::IsOnScreen()) << "right after it, though it was not watched to its end";
+    EXPECT_FALSE(Adverts::IsOnScreen()) << "no interstitial right after an advert, even if that was closed early";
 }
 
 TEST_F(AdvertsOnTheFarm, AnOrderOfThePierIsPaidByAFilm) {
@@ -153,5 +154,5 @@ TEST_F(AdvertsOnTheFarm, AnOrderOfThePierIsPaidByAFilm) {
     Until("the film", Adverts::IsOnScreen, 4);
     Until("its end", [] { return !Adverts::IsOnScreen(); });
     Until("the coins", [&] { return Amount("coins") > before; }, 5);
-    EXPECT_TRUE(Player().AdvGifts.empty()) << "now the order is one as any other";
+    EXPECT_TRUE(Player().AdvGifts.empty()) << "no advert is offered for the next order";
 }

@@ -24,7 +24,8 @@ namespace fs = std::filesystem;
 
 constexpr std::string_view kSong = "music";
 
-// A server that has a carousel. Its content comes from another web server, over a line that breaks and damages files.
+// A server with a carousel that the game doesn't have. Its files come from another web server, which sometimes fails or sends
+// damaged ones.
 struct ArrivalTest : PlayedTest {
     const std::string made = folder.Path + "/made", published = folder.Path + "/published";
     httplib::Server line;
@@ -84,7 +85,7 @@ struct ArrivalTest : PlayedTest {
 
 }  // namespace
 
-TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
+TEST_F(ArrivalTest, NewContentOfTheServerIsDownloaded) {
     Draw("map/carousel", 400, 1);
     Draw("icons/cheesecake", 30, 1);
     Write("animations/carousel.json",
@@ -98,14 +99,14 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     EnterFarm();
     EXPECT_EQ(broken, 2);
     EXPECT_EQ(damaged, 2) << "a picture and a sound";
-    EXPECT_EQ(songs, 1) << "what several things hold is fetched once";
+    EXPECT_EQ(songs, 1) << "files with the same content are downloaded once";
     EXPECT_EQ(Sprites::Get("map/carousel").Size(), (Vec2{400, 400}));
     EXPECT_TRUE(Sprites::Has("shop/carousel"));
-    EXPECT_EQ(Sprites::Get("icons/cheesecake").Size(), (Vec2{30, 30})) << "the game had another one";
+    EXPECT_EQ(Sprites::Get("icons/cheesecake").Size(), (Vec2{30, 30})) << "it replaces the game's own picture";
     for (const char* name : {"carousel", "organ", "swing"}) EXPECT_EQ(Objects::Factory::Instance().GetSound(name), name);
     EXPECT_TRUE(Objects::Factory::Instance().GetSeasonGuiIcon("gui_icon_carousel"));
 
-    // It asks no more, unless the disk has lost something.
+    // The next starts download nothing, unless a file is damaged on the disk.
     int before = asked;
     Reopen();
     Until("farm");
@@ -117,7 +118,7 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     EXPECT_EQ(asked, before + 2) << "the list and the sound";
     EXPECT_EQ(Files::Read(sound()), "music");
 
-    // What nobody needs any longer goes, and who is older than the game changes nothing that it has.
+    // Files that the server no longer lists are deleted. Content that is older than the game doesn't replace the game's own.
     before = asked;
     const std::size_t files = Files::List(Files::Data("arrived")).size();
     fs::remove_all(made + "/content/sounds");
@@ -135,8 +136,8 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     EXPECT_EQ(Files::List(Files::Data("arrived")).size(), files - 2);
 }
 
-// Names that lead out of the folder, sums that are none, sizes that no disk has.
-TEST_F(ArrivalTest, AListOfLiesDoesNoHarm) {
+// The server's list has paths outside the folder, invalid checksums and impossible sizes.
+TEST_F(ArrivalTest, AListWithInvalidEntriesDoesNoHarm) {
     const std::string sum(64, 'a');
     Catalogue lies;
     lies.Game = std::string(1000, 'x');
@@ -164,7 +165,7 @@ TEST_F(ArrivalTest, AListOfLiesDoesNoHarm) {
     EXPECT_EQ(Objects::Factory::Instance().GetSound("lie"), "");
 }
 
-TEST_F(ArrivalTest, WhatArrivesLateStandsInTheShopFromTheNextLoginOn) {
+TEST_F(ArrivalTest, ContentThatArrivesLateIsInTheShopAfterTheNextLogin) {
     FarmContent content{{.Level = 9}};
     content.Change("buildDatas", R"({"id": "flower_bed",)", R"({"id": "wigwam", "group": "decor"}, {"id": "flower_bed",)");
     isBad = false;
@@ -180,7 +181,7 @@ TEST_F(ArrivalTest, WhatArrivesLateStandsInTheShopFromTheNextLoginOn) {
 
     fs::remove(published);
     fs::rename(published + ".later", published);
-    SendOperation(Requests::SlotsCollect{.Sid = -1});  // a refusal that nobody expects restarts the game
+    SendOperation(Requests::SlotsCollect{.Sid = -1});  // an unexpected refusal restarts the game
     Tap("ButtonOk");
     Until("the farm again", [&] { return !Session::NeedsReset() && Moments::WasReached("farm"); });
     EXPECT_TRUE(isInShop());

@@ -16,7 +16,7 @@
 
 namespace {
 
-// A farm on which something waits to be built, repaired, filled and stored.
+// A farm with things to build, to repair, to fill and to store.
 struct BuildingTest : PlayedTest {
     BuildingTest() {
         OpenServer(0, content.Path);
@@ -59,17 +59,17 @@ TEST_F(BuildingTest, ASiteIsFinishedOutOfSight) {
     Wait(1);
     Tap("DialogBuyItem/BtnRuby");
     Until("the end", [] { return !DialogSystem::IsOpen("DialogSiteRepair"); });
-    EXPECT_EQ(Amount("bolt"), 0) << "bought and paid";
+    EXPECT_EQ(Amount("bolt"), 0) << "bought, and used for the site";
     TheGame().CamController->GoToZoomBySize({60, 0}, -1);
     site->Activate();
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogSiteRepair")) << "it is being finished";
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSiteRepair")) << "the site is already being finished";
     Until("the building", [&] { return The("juice_press"); });
     EXPECT_FALSE(site);
     EXPECT_EQ(The("juice_press")->Slots.size(), 3u);
     EXPECT_EQ(TheGame().Map->ViewAt(CoordUtils::DataToGrid(46, -18)), &The("juice_press")->View);
 }
 
-TEST_F(BuildingTest, ASiteThatGetsQuickerClosesOnlyItsOwnPanel) {
+TEST_F(BuildingTest, ALateAnswerOfASiteClosesOnlyItsOwnPanel) {
     const auto slot = The("buildsite_2")->FirstSlot();
     isCutOff = true;
     The("buildsite_2")->As<ICanAxelerated>()->AdvAxelerate();
@@ -80,7 +80,7 @@ TEST_F(BuildingTest, ASiteThatGetsQuickerClosesOnlyItsOwnPanel) {
     EXPECT_TRUE(Sees("PanelActions/brush"));
 }
 
-TEST_F(BuildingTest, WhoLeavesWhileTheBalloonsFlyKeepsHisGoods) {
+TEST_F(BuildingTest, LeavingWhileASiteIsFinishedReturnsTheMaterials) {
     const std::int64_t other = MakeFriend();
     Wait(41);
     Tap("buildsite_2");
@@ -96,18 +96,18 @@ TEST_F(BuildingTest, WhoLeavesWhileTheBalloonsFlyKeepsHisGoods) {
     EXPECT_GT(Amount("bolt"), 0);
 }
 
-TEST_F(BuildingTest, AToolIsLaidDownWhenItsObjectIsGone) {
+TEST_F(BuildingTest, AToolIsReleasedWhenItsObjectIsGone) {
     Tap("silo_repair");
     Wait(1);
     Press(PointOf("PanelActions/brush"));
     MoveTo(PointOf("silo_repair"), 0.3f);
     Until("the silo", [&] { return The("silo"); });
-    Wait(0.5f);  // the finger takes its time
+    Wait(0.5f);  // the finger is still held down
     Release();
     EXPECT_EQ(TheGame().GameMode, GameMode::Normal);
 }
 
-TEST_F(BuildingTest, BrokenThingsBecomeWhole) {
+TEST_F(BuildingTest, BrokenBuildingsAreRepaired) {
     Tap("bot_store_repair");
     Tap("ButtonRepair");
     Until("the shop", [&] { return The("bot_store"); });
@@ -117,7 +117,7 @@ TEST_F(BuildingTest, BrokenThingsBecomeWhole) {
     Inventory::Windows::StorageIsFull(StorageType::Silo);
     Tap("DialogStorageIsFull/ButtonUpgrade");
     Until("the brush", [&] { return Sees("PanelActions/brush"); });
-    Wait(1);  // the way to the silo
+    Wait(1);  // the camera moves to the silo
     Tap("PanelActions/brush");
     Until("the silo", [&] { return The("silo"); });
     Inventory::Windows::StorageIsFull(StorageType::Silo);
@@ -127,7 +127,7 @@ TEST_F(BuildingTest, BrokenThingsBecomeWhole) {
 }
 
 TEST_F(BuildingTest, ARefusedRepairCostsNothing) {
-    Player().Level = 12;  // the server knows better
+    Player().Level = 12;  // the server knows the real level and refuses
     Tap("lighthouse_repair");
     Tap("ButtonRepair");
     Until("the refusal", [] { return DialogSystem::IsOpen("DialogAlfredError"); });
@@ -140,7 +140,7 @@ TEST_F(BuildingTest, ARefusedRepairCostsNothing) {
 TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
     Tap("mill");
     Until("the sugar", [] { return Amount("sugar") == 1; });
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogStorageIsFull")) << "one found room";
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogStorageIsFull")) << "there was room for one";
     Tap("mill");
     Tap("DialogStorageIsFull/ButtonUpgrade");
     EXPECT_EQ(Amount("sugar"), 1);
@@ -151,7 +151,7 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
     Tap(upgrade);
     Until("the room", [&] { return TextOf("DialogStorage/Capacity") == "100"; });
     EXPECT_EQ(Amount("hammer"), 0);
-    const bool isSlow = Setting("SLOW", 0) > 0;  // then it has closed by now
+    const bool isSlow = Setting("SLOW", 0) > 0;  // by then the window has closed
     EXPECT_TRUE(isSlow || Sees("DialogStorageExtend/ButtonUpgrade")) << "it is still closing";
     Tap(upgrade);
     Wait(1);
@@ -161,7 +161,7 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
 }
 
-TEST_F(BuildingTest, AFullBarnLeadsAVisitorToNothingOfHisFriend) {
+TEST_F(BuildingTest, AVisitorWithAFullBarnSeesOnlyTheirOwnStorage) {
     TheGame().GotoFriend(MakeFriend());
     Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     if (!The("market")) {
@@ -174,10 +174,10 @@ TEST_F(BuildingTest, AFullBarnLeadsAVisitorToNothingOfHisFriend) {
     EXPECT_FALSE(Sees("ButtonSell")) << "it would open the friend's stall";
     Tap("DialogStorageIsFull/ButtonUpgrade");
     Until("what he has", [&] { return Sees("DialogStorage/egg"); });
-    EXPECT_FALSE(Sees("DialogStorage/ButtonUpgrade")) << "nobody can build from here";
+    EXPECT_FALSE(Sees("DialogStorage/ButtonUpgrade")) << "it can't be extended during a visit";
 }
 
-TEST_F(BuildingTest, RubiesRaiseTheWallsAtOnce) {
+TEST_F(BuildingTest, RubiesFinishTheWaitOfASite) {
     Tap("buildsite_2");
     Tap("PanelSlotProcess/ButtonSkip");
     if (Sees("PanelSlotProcess/ButtonOK")) Tap("PanelSlotProcess/ButtonOK");

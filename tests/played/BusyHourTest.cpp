@@ -44,7 +44,7 @@
 
 namespace {
 
-// A player in a hurry: whatever can be done on his farm he does, one thing after the other, and waits for no answer.
+// A player in a hurry, who does whatever is possible on the farm without waiting for answers.
 struct BusyHour : PlayedTest {
     static Game& TheGame() { return *Game::Here(); }
     template <class T>
@@ -74,7 +74,7 @@ struct BusyHour : PlayedTest {
         return all.empty() ? nullptr : all[std::size_t(dice.Below(0, std::ssize(all)))];
     }
 
-    // The new level may have come first.
+    // Tells whether the button was there. The window of a new level may have opened first.
     bool TapIfThere(const char* button) {
         Wait(0.6f);
         const bool there = CanTouch(button);
@@ -268,7 +268,7 @@ struct BusyHour : PlayedTest {
                     return RegionUtils::Unlock(region, parts, {}, {}), true;
         return false;
     }
-    void Play();  // for an hour
+    void Play();  // plays for an hour of the game
     void RiseWhenDue() {
         if (!DialogSystem::IsOpen("DialogNewLevel")) return;
         Tap("ButtonTake");
@@ -340,7 +340,7 @@ struct BusyHour : PlayedTest {
     Dice dice{std::uint64_t(Setting("SEED", 7))};
 };
 
-// SEED=8 is another player on another line.
+// SEED=8 is another player with other lost answers.
 void BusyHour::Play() {
     seed = std::uint64_t(Setting("SEED", 7));
     OpenServer(0, content.Path);
@@ -393,15 +393,15 @@ void BusyHour::Play() {
             deed.done += done;
             if (done) log += std::to_string(GameClock::Now()) + ": " + deed.name + "\n";
             Frames(1 + int(dice.Below(0, 4)));
-            // An answer that is a minute late would be another test. On a slow line one is always due, so he looks up now and
-            // then.
+            // This test isn't about answers that are a minute late. With SLOW a request is always under way, so the
+            // player waits for the answers now and then.
             if (isSlow && dice.Below(0, 15) == 0) UntilAnswered(), AdvanceClock(20);
             if (RequestManager::Instance()->IsIdle()) AdvanceClock(double(dice.Below(1, 8)));
             ASSERT_FALSE(DialogSystem::IsOpen("DialogAlfredError")) << deed.name << ", or the deed before it, was refused\n"
                                                                     << log;
         }
         DialogSystem::CloseAll(true);
-        Wait(3);  // a site's balloons still fly
+        Wait(3);  // the balloons of a finished site still fly
         ExpectTheServerAgrees();
         ASSERT_FALSE(HasFailure()) << "in quarter " << quarter + 1 << "\n" << log;
         Reopen();
@@ -409,14 +409,14 @@ void BusyHour::Play() {
     }
     for (const Deed& deed : deeds) EXPECT_GT(deed.done, 0) << deed.name;
     EXPECT_GT(Player().Level, level);
-    EXPECT_LE(told, 1) << "times he heard of his line";
+    EXPECT_LE(told, 1) << "times that a window told of a lost connection";
 }
 
 }  // namespace
 
-TEST_F(BusyHour, LeavesBothRecordsEqual) { Play(); }
+TEST_F(BusyHour, LeavesTheGameAndTheServerWithTheSameFarm) { Play(); }
 
-TEST_F(BusyHour, LosesAndDoublesNothingOnABadLine) {
+TEST_F(BusyHour, LosesAndDoublesNothingWhenAnswersAreLost) {
     losesOneOf = 10;
     Play();
     EXPECT_GT(lost, 50);

@@ -17,7 +17,7 @@ struct BuyItemTest : PlayedTest {
         OpenServer(0, content.Path);
         EnterFarm();
     }
-    // Notes every answer, so that a second one shows.
+    // Collects all answers, so that a second one is noticed.
     auto Note(std::vector<int>& answers) {
         return [&answers](DialogBuyItem::ConfirmResult result, std::int64_t) { answers.push_back(int(result)); };
     }
@@ -49,7 +49,7 @@ TEST_F(BuyItemTest, SellsWhatIsMissingForOnePrice) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem"));
 }
 
-TEST_F(BuyItemTest, SellsNothingToAHandThatIsStillAtWork) {
+TEST_F(BuyItemTest, IgnoresTapsThatWereMeantForTheFarm) {
     constexpr Vec2 kMeadow{640, 200};
     const auto offer = [](const char* what) { UIUtils::UseDialogBuyItem(Consums{{what, 2}}, [](const Consums&) {}); };
     Press(kMeadow);
@@ -58,7 +58,7 @@ TEST_F(BuyItemTest, SellsNothingToAHandThatIsStillAtWork) {
     Release();
     Tap("BtnRuby");
     Wait(1.5f);
-    EXPECT_EQ(Amount("ruby"), 5) << "it was in the middle of a stroke";
+    EXPECT_EQ(Amount("ruby"), 5) << "the tap came right after a stroke";
     Tap("BtnRuby");
     UntilAnswered();
     EXPECT_EQ(Amount("ruby"), 4);
@@ -68,7 +68,7 @@ TEST_F(BuyItemTest, SellsNothingToAHandThatIsStillAtWork) {
     offer("milk");
     Tap("BtnRuby");
     Wait(1);
-    EXPECT_EQ(Amount("ruby"), 4) << "it was one of many quick taps";
+    EXPECT_EQ(Amount("ruby"), 4) << "it was one of several quick taps";
     Tap("BtnRuby");
     UntilAnswered();
     EXPECT_EQ(Amount("ruby"), 1);
@@ -83,7 +83,7 @@ TEST_F(BuyItemTest, SellsNothingDuringAVisit) {
     Global::Instance()->IsFriendFarm = false;
 }
 
-TEST_F(BuyItemTest, AnswersEveryCallerOnceOnEveryWayOut) {
+TEST_F(BuyItemTest, AnswersEveryCallerOnceHoweverItCloses) {
     struct Way {
         const char* why;
         std::string missing;
@@ -117,7 +117,7 @@ TEST_F(BuyItemTest, AnswersEveryCallerOnceOnEveryWayOut) {
 }
 
 TEST_F(BuyItemTest, ARefusalGivesTheRubiesBack) {
-    ProjectUtils::AddConsum("ruby", 10);  // the server knows better
+    ProjectUtils::AddConsum("ruby", 10);  // the server knows that there are fewer
     std::vector<int> answers;
     DialogBuyItem::Ask({{"egg", 12}}, Note(answers));
     Wait(1);
@@ -134,7 +134,7 @@ TEST_F(BuyItemTest, APurchaseOutlivesItsWindow) {
     Wait(1);
     Tap("BtnRuby");
     DialogBuyItem::Ask({{"milk", 1}}, Note(ignored));
-    EXPECT_EQ(ignored, std::vector{int(CANCEL)}) << "it waits for the server";
+    EXPECT_EQ(ignored, std::vector{int(CANCEL)}) << "it still waits for the server's answer to the first one";
     DialogSystem::CloseAll(true);
     DialogBuyItem::Ask({{"milk", 1}}, Note(milk));
     EXPECT_TRUE(eggs.empty());
@@ -142,7 +142,7 @@ TEST_F(BuyItemTest, APurchaseOutlivesItsWindow) {
     EXPECT_EQ(eggs, std::vector{int(OK)});
     EXPECT_EQ(Amount("egg"), 2);
     EXPECT_EQ(Amount("milk"), 0);
-    EXPECT_TRUE(milk.empty()) << "the window is still open for it";
+    EXPECT_TRUE(milk.empty()) << "its window is still open";
     Tap("DialogBuyItem/ButtonClose");
     Wait(1);
     EXPECT_EQ(milk, std::vector{int(CANCEL)});

@@ -24,7 +24,7 @@ TEST_F(CatalystTest, AnOfferWaitsUntilOneIsChosen) {
     EXPECT_EQ(Amount("ny_axel"), 1);
     Wait(1);
     Tap("Reel1");
-    EXPECT_EQ(Offer().size(), 2u) << "it still turns";
+    EXPECT_EQ(Offer().size(), 2u) << "a tap on a reel that still turns chooses nothing";
 
     Reopen();
     Until("farm");
@@ -37,7 +37,7 @@ TEST_F(CatalystTest, AnOfferWaitsUntilOneIsChosen) {
     Close();
     Tap("catalyst");
     Wait(1);
-    EXPECT_FALSE(Sees("Reel1")) << "he has chosen, though the answer is on its way";
+    EXPECT_FALSE(Sees("Reel1")) << "the player has chosen, only the answer isn't there yet";
     isCutOff = false;
     Until("the choice", [&] { return Player().Axels.contains(chosen); });
     Wait(1);
@@ -46,7 +46,7 @@ TEST_F(CatalystTest, AnOfferWaitsUntilOneIsChosen) {
     EXPECT_TRUE(Sees("AccelerationRemainingTime"));
 }
 
-TEST_F(CatalystTest, WhoIsOfferedNothingPaysNothing) {
+TEST_F(CatalystTest, AnEmptyOfferCostsNothing) {
     OpenServer(0, content.Path);
     EnterFarm();
     Tap("catalyst");

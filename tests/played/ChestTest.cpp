@@ -43,7 +43,7 @@ constexpr const char *kFirst = "cell 50,-15", *kSecond = "cell 54,-15";
 
 }  // namespace
 
-TEST_F(ChestTest, OneIsPickedWhileAKeyOpensTheOther) {
+TEST_F(ChestTest, ALockPickOpensOneWhileAKeyOpensTheOther) {
     Open({{"coins", 10}, {"golden_key", 1}});
     Use("unlock", kFirst);
     Until("the lock-pick at work", [] { return Chest(0)->IsInProgress(); });
@@ -54,7 +54,7 @@ TEST_F(ChestTest, OneIsPickedWhileAKeyOpensTheOther) {
     Until("the warning that there is one lock-pick", [] { return DialogSystem::IsOpen("DialogChestUnlockWarning"); });
     EXPECT_FALSE(Chest(1)->IsInProgress());
     Wait(6);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogChestUnlockWarning")) << "it goes by itself";
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogChestUnlockWarning")) << "it closes by itself";
 
     Tap(kSecond);
     Drag("PanelActions/golden_key", kSecond);
@@ -70,7 +70,8 @@ TEST_F(ChestTest, OneIsPickedWhileAKeyOpensTheOther) {
     Tap(lid);
     Tap(lid);
     Until("all of it", [] { return Papers() == 2 && Chests() == 0; });
-    EXPECT_EQ(std::max({Amount("map_piece"), Amount("stake"), Amount("deed")}), 1) << "they come evenly";
+    EXPECT_EQ(std::max({Amount("map_piece"), Amount("stake"), Amount("deed")}), 1)
+        << "each chest has the paper that the player has fewest of";
     Until("free land", [] { return Game::Here()->Map->CanBuildHere(CoordUtils::DataToGrid(50, -15)); });
 }
 
@@ -87,7 +88,7 @@ TEST_F(ChestTest, AStrokeOpensOneChest) {
     EXPECT_EQ(Amount("golden_key"), 1);
 }
 
-TEST_F(ChestTest, WhoHasNoKeyMayBuyOneOrPayForHaste) {
+TEST_F(ChestTest, WithoutAKeyThePlayerMayBuyOneOrPayToSkipTheWait) {
     Open({{"ruby", 60}});
     Use("golden_key", kFirst);
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
@@ -145,7 +146,7 @@ TEST_F(ChestTest, ALateKeyLeavesTheShopOpen) {
     Tap("ButtonClose");
     Use("golden_key", kSecond);
     Until("the turned key", [] { return Chest(0)->IsComplete(); });
-    EXPECT_FALSE(PanelSystem::IsOpen("PanelActions")) << "its own one closes";
+    EXPECT_FALSE(PanelSystem::IsOpen("PanelActions")) << "the panel of this chest closes";
 }
 
 TEST_F(ChestTest, AnAdvertEndsTheWaitAndItsReminder) {
@@ -168,7 +169,7 @@ TEST_F(ChestTest, AnAdvertEndsTheWaitAndItsReminder) {
 
 TEST_F(ChestTest, ARefusedKeyComesBack) {
     Open({{"coins", 10}});
-    ProjectUtils::AddConsum("golden_key", 1);  // the server knows nothing of it
+    ProjectUtils::AddConsum("golden_key", 1);  // the server knows of no key
     Chest(0)->Unlock(true);
     EXPECT_EQ(Amount("golden_key"), 0);
     Until("the refusal", [] { return Amount("golden_key") == 1; });
@@ -178,7 +179,7 @@ TEST_F(ChestTest, ARefusedKeyComesBack) {
     Player().Consums.erase("golden_key");
 }
 
-TEST_F(ChestTest, ACrateFromTheDeepIsEmptiedByHandfuls) {
+TEST_F(ChestTest, ACrateOfTheSubmarineIsEmptiedInSeveralTaps) {
     Open({{"coins", 10}}, {{.X = 52, .Y = -17, .Type = "box_chest", .Holds = {{"coins", 2500}, {"nail", 30}, {"coins", 2000}}}});
     const auto box = [] { return BuildingUtils::GetBuildingByType("box_chest"); };
     struct Tapped {

@@ -8,7 +8,8 @@
 #include "game/ui/DialogSystem.h"
 #include "records/Slots.h"
 
-// Whatever a finger could touch now, as far as it doesn't end the game.
+// All buttons and places that can be touched now, except the one that ends the game. One time in four only those in Loves, if
+// there are any.
 std::vector<Vec2> CuriousChild::Places() {
     std::vector<Vec2> places, loved;
     for (const Touchable& one : Touchables::All()) {
@@ -23,10 +24,10 @@ std::vector<Vec2> CuriousChild::Places() {
 void CuriousChild::Touch() {
     Wait(0.05f * float(Below(20)));
     const Dialog* question = DialogSystem::Get("DialogConfirm");
-    if (!question) return Wait(1);  // on the way to a friend, or home
+    if (!question) return Wait(1);  // the scene is being loaded
     if (!question->IsClose()) {
         Wait(0.5f);
-        if (DialogSystem::IsOpen("DialogConfirm")) Tap("ButtonNo");  // "Leave the farm?"
+        if (DialogSystem::IsOpen("DialogConfirm")) Tap("ButtonNo");  // the question whether to leave the farm
         return;
     }
     const std::vector<Vec2> places = Places();
@@ -44,7 +45,7 @@ void CuriousChild::Touch() {
 void CuriousChild::Rest() {
     UntilAnswered();
     Wait(3);
-    DialogSystem::CloseAll(true);  // somebody calls
+    DialogSystem::CloseAll(true);  // a window may have opened by itself
     Wait(1);
     if (Session::OnFriendFarm()) {
         Tap("ButtonHome");

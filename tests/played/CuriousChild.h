@@ -4,12 +4,12 @@
 
 #include "PlayedTest.h"
 
-// A child that plays with everything it sees.
+// A child who touches everything at random.
 class CuriousChild : public PlayedTest {
  protected:
-    void Touch();                    // something, after a moment
-    std::vector<std::string> Loves;  // what it touches more often than anything else
-    // Leaves everything as it is, goes home and waits for the last answer. Nothing may be waited for in vain.
+    void Touch();                    // waits a moment, then touches something
+    std::vector<std::string> Loves;  // names of things that it touches more often than others
+    // Returns to the own farm, closes all windows and waits for the last answer. Fails if the game still waits for anything.
     void Rest();
 
  private:

@@ -44,9 +44,9 @@ const NewPlayer kFarm{.Level = 14,
 
 }  // namespace
 
-// The game and the server still agree. TOUCHES=5000 lets the child play longer, LATE=1 on a farm that has
-// everything, LOSES=10 on a line that loses each tenth answer.
-TEST_F(CuriousChild, WhoTouchesEverythingBreaksNothing) {
+// At the end the game and the server must agree. TOUCHES=5000 lets the child play longer, LATE=1 gives it a farm with
+// everything on it, and LOSES=10 loses each tenth answer.
+TEST_F(CuriousChild, TouchesEverythingAndBreaksNothing) {
     const FarmContent content =
         Setting("LATE", 0) ? FarmContent(*Files::Read(Files::Content("starts/late.json"))) : FarmContent(kFarm);
     OpenServer(0, content.Path);

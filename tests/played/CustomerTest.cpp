@@ -83,16 +83,16 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     Until("the offer of what is missing", [this] { return CanTouch("DialogBuyItem/ButtonClose"); });
     Tap("DialogBuyItem/ButtonClose");
     ProjectUtils::AddConsum(all);
-    Tap("ButtonComplete");  // the customer is still the chosen one
+    Tap("ButtonComplete");  // the order is still selected
     UntilAnswered();
     EXPECT_EQ(90 - goods.Amount, Amount(goods.Type));
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBoatPier"));
     EXPECT_EQ(900, Amount("coins")) << "the boat brings them";
     ASSERT_TRUE(pier.IsInTheWay());
     pier.Recreate();
-    EXPECT_TRUE(RequestManager::Instance()->IsIdle()) << "nobody collects from a boat at sea";
+    EXPECT_TRUE(RequestManager::Instance()->IsIdle()) << "there is no reward to collect yet";
 
-    // A skipped one is replaced by itself, on its place.
+    // A skipped order is replaced in its own place.
     pier.Skip(PierOrders::ByPlace()[0]);
     UntilAnswered();
     EXPECT_TRUE(OrderUtils::IsSkipped(*PierOrders::ByPlace()[0]));
@@ -101,7 +101,7 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     pier.Activate();
     UntilAnswered();
     EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
-    EXPECT_GT(PierOrders::ByPlace()[1]->Id, order->Id) << "the next wish hangs where the old one did";
+    EXPECT_GT(PierOrders::ByPlace()[1]->Id, order->Id) << "the next order is in the same place";
     Wait(301);
     UntilAnswered();
     EXPECT_TRUE(OrderUtils::IsOpen(*PierOrders::ByPlace()[0]));
@@ -110,7 +110,7 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     EXPECT_EQ(4, std::count_if(Player().Orders.begin(), Player().Orders.end(), [](auto& one) { return one->Build == "pier"; }));
 }
 
-TEST_F(CustomerTest, WhatIsBoughtLateClosesNothingElse) {
+TEST_F(CustomerTest, ALatePurchaseClosesNoOtherWindow) {
     Open();
     The<BoatPierBehaviour>("pier").Activate();
     Tap("Order2");
@@ -132,7 +132,7 @@ TEST_F(CustomerTest, WhatIsBoughtLateClosesNothingElse) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogShop"));
 }
 
-TEST_F(CustomerTest, AWatchedAdvertPaysAlsoWhileAnotherOrderIsAskedAbout) {
+TEST_F(CustomerTest, AWatchedAdvertPaysWhileAnotherOrderIsBeingReplaced) {
     Open();
     auto& pier = The<BoatPierBehaviour>("pier");
     pier.Skip(PierOrders::ByPlace()[0]);
@@ -146,14 +146,14 @@ TEST_F(CustomerTest, AWatchedAdvertPaysAlsoWhileAnotherOrderIsAskedAbout) {
     EXPECT_TRUE(Player().AdvGifts.empty());
     EXPECT_GT(Amount("coins"), 900);
     Wait(1);
-    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop")) << "he has turned to something else meanwhile";
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop")) << "the player has opened it meanwhile";
 }
 
-TEST_F(CustomerTest, TapsCountWhileTheSuccessorOfAnotherOrderIsAskedAbout) {
+TEST_F(CustomerTest, TapsCountWhileAnotherOrderIsBeingReplaced) {
     Open();
     auto& pier = The<BoatPierBehaviour>("pier");
     auto& lucas = The<PaddlerBehaviour>("lucas");
-    const auto ends = [](const auto& order) {  // his way back takes the last seconds
+    const auto ends = [](const auto& order) {  // the time includes the way back
         return order->Recreate.StartTime + order->Recreate.Duration;
     };
     const auto skipped = PierOrders::ByPlace()[0], loaded = PierOrders::ByPlace()[1];
@@ -166,21 +166,21 @@ TEST_F(CustomerTest, TapsCountWhileTheSuccessorOfAnotherOrderIsAskedAbout) {
     Wait(float(ends(skipped) - GameClock::Now()) - 1);
     isCutOff = true;
     Wait(2);
-    ASSERT_FALSE(RequestManager::Instance()->IsIdle()) << "the game asks for the next wish";
+    ASSERT_FALSE(RequestManager::Instance()->IsIdle()) << "the game asks for the next order";
     pier.Activate();
     lucas.Activate();
     Tap("DialogLucas/ButtonComplete");
     isCutOff = false;
     UntilAnswered();
-    EXPECT_FALSE(pier.Current()) << "its reward is taken";
-    EXPECT_TRUE(lucas.IsInTheWay()) << "he has his goods";
+    EXPECT_FALSE(pier.Current()) << "the reward has been collected";
+    EXPECT_TRUE(lucas.IsInTheWay()) << "he has left with his goods";
 }
 
-TEST_F(CustomerTest, WhoAsksWhereAWishIsMadeFindsBack) {
+TEST_F(CustomerTest, AnArrowLeadsBackFromWhereTheGoodsAreMade) {
     Open();
     The<PaddlerBehaviour>("lucas").Activate();
     Wait(1);
-    GoTo::ProduceProduct(*ProjectUtils::GetProductDataById("sugar"));  // as its cell does, whatever he wishes for
+    GoTo::ProduceProduct(*ProjectUtils::GetProductDataById("sugar"));  // what a tap on a product does, for a fixed product
     Until("the way back", [this] { return !DialogSystem::IsOpen("DialogLucas") && CanTouch("indicator_lucas"); });
     Tap("indicator_lucas");
     Until("his window", [] { return DialogSystem::IsOpen("DialogLucas"); });
@@ -188,13 +188,13 @@ TEST_F(CustomerTest, WhoAsksWhereAWishIsMadeFindsBack) {
     EXPECT_FALSE(Sees("indicator_lucas"));
 }
 
-TEST_F(CustomerTest, ATapOnCoinsLeadsNowhereAndClaimsNothing) {
+TEST_F(CustomerTest, ATapOnCoinsShowsNoMessageAndLeadsNowhere) {
     Open();
     The<PaddlerBehaviour>("lucas").Activate();
     Wait(1);
     Tap("DialogLucas/MoneyElement");
     Wait(0.5f);
-    EXPECT_FALSE(GameUI::Here()->UiInfoText->Host().Active()) << "he has some, and gets more here";
+    EXPECT_FALSE(GameUI::Here()->UiInfoText->Host().Active()) << "no message that coins are missing";
     UIUtils::UseDialogBuyItem({{"coins", 5000}}, {});
     Wait(1);
     Tap("DialogBuyItem/coins");
@@ -202,7 +202,7 @@ TEST_F(CustomerTest, ATapOnCoinsLeadsNowhereAndClaimsNothing) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogBuyItem"));
 }
 
-TEST_F(CustomerTest, ABrokenLineOnlyLetsThemWait) {
+TEST_F(CustomerTest, WithoutAConnectionCustomersWait) {
     Open();
     UntilAnswered();
     const auto complete = [this] {
@@ -219,7 +219,7 @@ TEST_F(CustomerTest, ABrokenLineOnlyLetsThemWait) {
     Wait(10);
     isCutOff = false;
     Until("farm");
-    EXPECT_EQ(before, ToJson(Player().Consums) + ToJson(Player().Orders)) << "the server has never heard of it";
+    EXPECT_EQ(before, ToJson(Player().Consums) + ToJson(Player().Orders)) << "the server never got the request";
 
     DialogSystem::CloseAll(true);
     complete();
@@ -229,7 +229,7 @@ TEST_F(CustomerTest, ABrokenLineOnlyLetsThemWait) {
     UntilAnswered();
     Wait(1);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogNetworkError"));
-    EXPECT_TRUE(The<BoatPierBehaviour>("pier").IsReward()) << "the boat has been away all the while";
+    EXPECT_TRUE(The<BoatPierBehaviour>("pier").IsReward()) << "the time without a connection counts for the boat";
 }
 
 TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
@@ -243,7 +243,7 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     Tap("ButtonComplete");
     UntilAnswered();
     EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
-    const auto at = [&](std::int64_t second) {  // since he left
+    const auto at = [&](std::int64_t second) {  // distance from home, so many seconds after he left
         Wait(float(double(order->Recreate.StartTime + second) - GameClock::ExactNow()));
         return (boat.WorldPosition() - home).xy().Length();
     };
@@ -258,7 +258,7 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     EXPECT_LT((boat.WorldPosition() - home).xy().Length(), 0.01f);
 }
 
-TEST_F(CustomerTest, WhoHasLostHisPatienceMakesRoomForTheNext) {
+TEST_F(CustomerTest, AnExpiredOrderIsReplaced) {
     const std::string road = R"({"key": "orderTime_tunnel_road", "value": 86400})";
     content.Change("constDatas", road,
                    road + R"(, {"key": "orderTime_pier", "value": 20}, {"key": "orderTime_lucas", "value": 20})");
@@ -290,11 +290,11 @@ TEST_F(CustomerTest, ADoubleTapTouchesNothingBehindTheWindow) {
     EXPECT_FALSE(Windows::IsAnyOpen());
     Tap(button);
     Wait(0.5f);
-    EXPECT_TRUE(PanelSystem::IsOpen("PanelActions")) << "the mill lies there";
+    EXPECT_TRUE(PanelSystem::IsOpen("PanelActions")) << "the mill is under the finger";
     UntilAnswered();
 }
 
-TEST_F(CustomerTest, WhoPlaysOnTheSameDeviceIsGreetedToo) {
+TEST_F(CustomerTest, EachPlayerOfADeviceIsGreeted) {
     Open();
     const auto first = [](std::int64_t player) {
         const std::int64_t me = std::exchange(Player().ShortUid, player);
@@ -308,7 +308,7 @@ TEST_F(CustomerTest, WhoPlaysOnTheSameDeviceIsGreetedToo) {
     EXPECT_EQ(first(1001), first(1002));
 }
 
-TEST_F(CustomerTest, IrmaGoesOnWithHerStoryAtEachOrder) {
+TEST_F(CustomerTest, IrmaTellsAnotherPartOfHerStoryAtEachOrder) {
     Open();
     Net::AuthResponse::Order order;
     order.Customer = "irma";
@@ -320,10 +320,10 @@ TEST_F(CustomerTest, IrmaGoesOnWithHerStoryAtEachOrder) {
     Player().Custom.erase("irma_counter");
     EXPECT_EQ(20u, told.size());
     order.Customer = "lucas";
-    EXPECT_EQ("", OrderUtils::GetThanks(order)) << "he just goes";
+    EXPECT_EQ("", OrderUtils::GetThanks(order)) << "Lucas says nothing";
 }
 
-TEST_F(CustomerTest, TheDeliveryBoatFetchesWhatIsThenBought) {
+TEST_F(CustomerTest, TheDeliveryBoatBringsGoodsToBuy) {
     Open();
     Until("the invitation", [] { return DialogSystem::IsOpen("DialogBoatRentalBegin"); });
     Tap("ButtonTry");
@@ -335,7 +335,7 @@ TEST_F(CustomerTest, TheDeliveryBoatFetchesWhatIsThenBought) {
     The<BoatRentalBehaviour>("delivery").Activate();
     Tap("Choice2/ButtonBuy");
     UntilAnswered();
-    The<BoatRentalBehaviour>("delivery").RewardDelivery(2, {});  // the second of two quick taps
+    The<BoatRentalBehaviour>("delivery").RewardDelivery(2, {});  // as a second quick tap does
     EXPECT_GT(Amount("apple"), 90);
     EXPECT_EQ(900 - (Amount("apple") - 90) * 12, Amount("coins"));
     The<BoatRentalBehaviour>("delivery").Activate();
@@ -354,12 +354,12 @@ TEST_F(CustomerTest, TheDeliveryBoatInvitesEachPlayerOfADevice) {
     Until("the other one's", [&] { return Session::Mine() && Player().ShortUid != first && invites(); });
 }
 
-TEST_F(CustomerTest, TheDeliveryBoatInvitesNobodyWhoHasSentItOffMeanwhile) {
+TEST_F(CustomerTest, TheDeliveryBoatDropsItsInvitationOnceItWasSentOff) {
     Open();
     DialogSystem::Open("DialogShop");
-    Wait(4);  // the invitation waits for its turn
+    Wait(4);  // the invitation waits in the queue
     ASSERT_GT(DialogSystem::Here()->Queued(), 0u);
-    EXPECT_FALSE(Global::Instance()->BoatRentalBeginDialogIsShown) << "nobody has seen it";
+    EXPECT_FALSE(Global::Instance()->BoatRentalBeginDialogIsShown) << "it hasn't been shown yet";
     The<BoatRentalBehaviour>("delivery").BeginFree({});
     UntilAnswered();
     DialogSystem::CloseAll(true);
@@ -368,7 +368,7 @@ TEST_F(CustomerTest, TheDeliveryBoatInvitesNobodyWhoHasSentItOffMeanwhile) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBoatRentalBegin"));
 }
 
-TEST_F(CustomerTest, AnAnswerThatComesLateClosesNoOtherWindow) {
+TEST_F(CustomerTest, ALateAnswerClosesNoOtherWindow) {
     Open();
     UntilAnswered();
     The<BoatPierBehaviour>("pier").Activate();
@@ -382,10 +382,10 @@ TEST_F(CustomerTest, AnAnswerThatComesLateClosesNoOtherWindow) {
     UntilAnswered();
     Wait(1);
     EXPECT_TRUE(The<BoatPierBehaviour>("pier").IsInTheWay());
-    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop")) << "he has turned to something else";
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop")) << "the player has opened it meanwhile";
 }
 
-TEST_F(CustomerTest, WhoHasScrolledOnMeanwhileIsNotLedToTheBoat) {
+TEST_F(CustomerTest, ALateAnswerDoesNotMoveTheViewBackToTheBoat) {
     Open();
     UntilAnswered();
     The<BoatPierBehaviour>("pier").Activate();
@@ -404,7 +404,7 @@ TEST_F(CustomerTest, WhoHasScrolledOnMeanwhileIsNotLedToTheBoat) {
     EXPECT_LT((place() - before).Length(), 0.1f);
 }
 
-TEST_F(CustomerTest, WhoHasLeftTheHireIsNotCalledBack) {
+TEST_F(CustomerTest, ALateAnswerDoesNotReopenTheHireOfTheBoat) {
     Open();
     UntilAnswered();
     DialogSystem::Open("DialogBoatRental");

@@ -6,8 +6,8 @@
 #include "records/static/Static.h"
 #include "rules/Seasons.h"
 
-// Makers look there at what players will see.
-TEST_F(PlayedTest, TheWorkshopShowsAnotherSeasonAtEachTapAndLettersWithWhatThereIs) {
+// In the developers' window one can look at seasons and letters as players will see them.
+TEST_F(PlayedTest, TheDevelopersWindowShowsAllSeasonsAndLetters) {
     const FarmContent content{{.Level = 9}};
     OpenServer(0, content.Path);
     EnterFarm();
@@ -25,6 +25,6 @@ TEST_F(PlayedTest, TheWorkshopShowsAnotherSeasonAtEachTapAndLettersWithWhatThere
         for (const auto& present : letter->GiftMailRewards)
             EXPECT_TRUE(config.FindProduct(present.Gift->Type) || config.FindBuild(present.Gift->Type)) << present.Gift->Type;
 
-    Reopen();  // the server has not heard of these letters
+    Reopen();  // the server doesn't know these letters
     Until("farm");
 }

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Six fields in a row, four ripe ones among them, and two trees.
+// Six fields in a row, four of them ripe, and two trees.
 struct FieldTest : PlayedTest {
     void Open() {
         OpenServer(0, content.Path);
@@ -31,7 +31,7 @@ struct FieldTest : PlayedTest {
         for (const auto& slot : Slots()) crops += (slot->Pid.empty() ? "-" : slot->Pid) + " ";
         return crops;
     }
-    // Drags an entry of the panel over all fields, from the first to the last.
+    // Drags a tool or seed from the panel over all fields, from the first to the last.
     void Sweep(const char* entry, float seconds) {
         Press(PointOf(entry));
         MoveTo(PointOf("cell 52,-16"), 0.2f);
@@ -58,7 +58,7 @@ struct FieldTest : PlayedTest {
 TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
     Open();
     Tap("cell 52,-16");
-    Sweep("sickle", 0.1f);  // quicker than a field a frame
+    Sweep("sickle", 0.1f);  // faster than one field a frame
     UntilAnswered();
     EXPECT_EQ(Crops(), "- - corn - - - ");
     EXPECT_EQ(Amount("wheat"), 32);
@@ -75,7 +75,7 @@ TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
     UntilAnswered();
     const auto slots = Slots();
     EXPECT_EQ(std::count_if(slots.begin(), slots.end(), [](const auto& slot) { return slot->Fertilized; }), 2)
-        << "there were two";
+        << "the player had two portions of fertilizer";
     EXPECT_EQ(Amount("fertilizer_crop"), 0);
     EXPECT_EQ(Game::Here()->GameMode, GameMode::Normal);
 
@@ -87,7 +87,7 @@ TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
     EXPECT_EQ(Amount("wheat"), 27 + 5 * 3 + 2) << "two were fertilized";
 }
 
-TEST_F(FieldTest, AToolFallsWhenItsPanelClosesUnderTheHand) {
+TEST_F(FieldTest, ADragEndsWhenItsPanelCloses) {
     Open();
     Tap("cell 57,-16");
     const auto take = [this] {
@@ -110,13 +110,13 @@ TEST_F(FieldTest, AToolFallsWhenItsPanelClosesUnderTheHand) {
     EXPECT_EQ(Game::Here()->GameMode, GameMode::Normal);
 }
 
-TEST_F(FieldTest, AHarvestStandsThereAgainWhenOtherGoodsWereFaster) {
+TEST_F(FieldTest, AHarvestThatTheServerRefusesIsUndone) {
     content.SetFarm({.Level = 12,
                      .Consums = {{"wheat", 1100}},
                      .Custom = {{"siloCapacity", 500}, {"siloFilled", 1100}, {"goldenTreeTimer", 0}},
                      .Builds = {{52, -16, "field", "wheat", 0}}});
     Open();
-    ProjectUtils::RemoveConsum("wheat", 1000);  // of these the game has not heard yet
+    ProjectUtils::RemoveConsum("wheat", 1000);  // the game doesn't know yet that the silo is full
     Tap("cell 52,-16");
     isCutOff = true;
     Sweep("sickle", 0.1f);
@@ -146,7 +146,7 @@ TEST_F(FieldTest, ATapSowsAndGoesOnToTheNextEmptyField) {
     Until("an end", [&] { return !CanTouch("wheat"); });
 }
 
-TEST_F(FieldTest, AnAnswerClosesNothingThatWasOpenedMeanwhile) {
+TEST_F(FieldTest, ALateAnswerClosesNothingThatWasOpenedMeanwhile) {
     content.SetFarm({.Level = 12,
                      .Consums = {{"wheat", 20}, {"feed_chicken", 2}},
                      .Custom = {{"siloCapacity", 500}, {"siloFilled", 20}, {"barnFilled", 2}, {"goldenTreeTimer", 0}},
@@ -171,12 +171,12 @@ TEST_F(FieldTest, AnAnswerClosesNothingThatWasOpenedMeanwhile) {
     Close();
     Tap("hen_house");
     answerLate("feed_chicken", "cell 54,-16");
-    EXPECT_EQ(TextOf("PanelSlotProcess/Text"), "Corn") << "not the eggs";
+    EXPECT_EQ(TextOf("PanelSlotProcess/Text"), "Corn") << "not the panel of the eggs";
     answerLate("autoGrass", "cell 57,-16");
-    EXPECT_TRUE(CanTouch("wheat")) << "its seeds, though the weeds are gone only now";
+    EXPECT_TRUE(CanTouch("wheat")) << "the field's panel stays open when the grass disappears";
 }
 
-TEST_F(FieldTest, ACropThatIsGoneIsSownForCoins) {
+TEST_F(FieldTest, ACropWithoutSeedsIsSownForCoins) {
     Open();
     Tap("cell 52,-16");
     Tap("sickle");
@@ -185,10 +185,10 @@ TEST_F(FieldTest, ACropThatIsGoneIsSownForCoins) {
     UntilAnswered();
     EXPECT_TRUE(Crops().starts_with("carrot ")) << Crops();
     EXPECT_EQ(Amount("coins"), 100 - 5 * 7);
-    EXPECT_FALSE(IsWindowOpen("DialogBuyItem")) << "nobody asks for rubies";
+    EXPECT_FALSE(IsWindowOpen("DialogBuyItem")) << "no offer to buy it for rubies";
 }
 
-TEST_F(FieldTest, NobodyIsOfferedWhatHasArrived) {
+TEST_F(FieldTest, TheOfferToBuySeedsClosesWhenTheHarvestArrives) {
     content.SetFarm({.Level = 12,
                      .Consums = {{"ruby", 50}},
                      .Custom = {{"siloCapacity", 500}, {"goldenTreeTimer", 0}},
@@ -230,7 +230,7 @@ TEST_F(FieldTest, AStrokeThatRunsOutOfSeedsJustEnds) {
     const std::int64_t coins = Amount("coins");
     Tap("cell 55,-16");
     Sweep("corn", 0.4f);
-    EXPECT_EQ(Crops(), "corn corn corn corn corn corn ") << "now the seeds had a price from the start";
+    EXPECT_EQ(Crops(), "corn corn corn corn corn corn ") << "this time the stroke began without seeds, so they cost coins";
     EXPECT_LT(Amount("coins"), coins);
 }
 
@@ -274,7 +274,7 @@ TEST_F(FieldTest, TheGoldenTreePaysOnceADay) {
     Until("farm");
     Tap("golden_tree");
     const auto* told = BuildingUtils::GetBuildingByType("golden_tree")->View.Host().GetInChildren<InfoText>();
-    EXPECT_TRUE(told && told->Host().Active()) << "it tells when it pays again";
+    EXPECT_TRUE(told && told->Host().Active()) << "it shows when it pays again";
     UntilAnswered();
     EXPECT_EQ(Amount("coins"), coins);
     Tap("box");

@@ -1,6 +1,6 @@
 #include "PlayedTest.h"
 
-TEST_F(PlayedTest, TheFarmIsThereAgainTheNextTime) {
+TEST_F(PlayedTest, TheFarmIsKeptForTheNextStart) {
     EnterFarm();
     const std::string farm = Player().Id;
     EXPECT_TRUE(CanTouch("field"));

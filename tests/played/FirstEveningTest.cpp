@@ -17,12 +17,12 @@
 
 namespace {
 
-// What a new player does until the second piece of land is his, with nothing but what the game gives him.
+// Plays like a new player until they own the second piece of land, with nothing but what the game gives them.
 struct FirstEvening : PlayedTest {
     static bool Has(std::string_view kind) { return BuildingUtils::GetBuildingByType(kind) != nullptr; }
     static bool IsFree(std::int64_t x, std::int64_t y) { return Game::Here()->Map->CanBuildHere(CoordUtils::DataToGrid(x, y)); }
 
-    // What was asked is answered, what flies lands, a new level is celebrated.
+    // Waits for all answers and flying goods, and closes the windows of new levels and offers.
     void Rest(float seconds = 0.5f) {
         Wait(seconds);
         UntilAnswered();
@@ -33,15 +33,15 @@ struct FirstEvening : PlayedTest {
         while (DialogSystem::IsOpen("DialogNewLevel") || DialogSystem::IsOpen("DialogSale")) {
             Tap(DialogSystem::IsOpen("DialogNewLevel") ? "ButtonTake" : "ButtonClose");
             Wait(3);
-            if (Player().Level == 3) Tap("ButtonGetReward"), Wait(5);  // of the calendar that he has now
+            if (Player().Level == 3) Tap("ButtonGetReward"), Wait(5);  // of the calendar, which begins with this level
         }
     }
-    // On a clock that runs fifty times as fast, for the game and its server.
+    // Lets the clock of the game and the server run about fifty times as fast for so many frames.
     void Hurry(int seconds) {
         for (; seconds > 0; --seconds) AdvanceClock(0.98), Frames(1);
         Rest();
     }
-    // The map is pulled until the thing is in sight.
+    // Drags the map until the thing is in sight.
     void Find(const char* name, Vec2 from, Vec2 to) {
         for (int pulls = 0; pulls < 5 && !CanTouch(name); ++pulls) Drag(from, to), Wait(1);
     }
@@ -59,14 +59,14 @@ struct FirstEvening : PlayedTest {
         Until(on, done);
         Rest();
     }
-    // As many as there are tools for, and as can be seen.
+    // Clears all that can be seen, as long as there are tools.
     void ClearAll(std::string_view kind, const char* tool) {
         for (const Ref<Building> building : BuildingUtils::GetBuildingsByType(kind)) {
             const std::string name = building->Type() + "#" + std::to_string(building->Id());
             if (Amount(tool) > 0 && CanTouch(name)) Use(tool, name, [&] { return !building; });
         }
     }
-    // The map is pulled towards the middle of the screen.
+    // Drags the map until the thing is near the middle of the screen.
     void LookAt(const Building& thing, const std::string& name) {
         for (int pulls = 0; pulls < 8 && !CanTouch(name); ++pulls) {
             const Vec2 at = Game::Here()->CamController->Eye().ToScreen(thing.View.Host().WorldPosition().xy());
@@ -75,10 +75,10 @@ struct FirstEvening : PlayedTest {
             Wait(1);
         }
     }
-    // Who has no key picks the lock, and rests meanwhile.
+    // Opens all chests of the own land, with lock-picks if there is no key.
     void OpenChests() {
         for (const Ref<Building> chest : BuildingUtils::GetBuildingsByType("bronze_chest")) {
-            if (!chest->FirstSlot()) continue;  // on land that is not his
+            if (!chest->FirstSlot()) continue;  // on land that isn't bought yet
             const std::string name = chest->Type() + "#" + std::to_string(chest->Id());
             LookAt(*chest, name);
             Tap(name);
@@ -93,7 +93,7 @@ struct FirstEvening : PlayedTest {
             Rest();
         }
     }
-    // For all the sugar that a level takes.
+    // Makes room for all the sugar that a level takes.
     void BuyRoomInTheBarn() {
         Play::Find("barn");
         Tap("barn");
@@ -106,14 +106,14 @@ struct FirstEvening : PlayedTest {
         Tap("DialogStorage/ButtonClose");
         Rest();
     }
-    // Six fields of cane, and sugar from it.
+    // Plants sugar cane on six fields and makes sugar of it, until the level is reached.
     void WorkUntilLevel(std::int64_t level) {
         for (int round = 0; Player().Level < level; ++round) {
-            ASSERT_LT(round, 30) << "no evening is that long";
+            ASSERT_LT(round, 30) << "too many rounds for one level";
             Sweep("sickle");
             Sweep("sugarcane");
             for (int taps = 0; taps < 5 && !CanTouch("PanelActions/sugar"); ++taps)
-                Tap("mill"), Rest();  // first it gives what is ready
+                Tap("mill"), Rest();  // the first taps collect what is ready
             Tap("PanelActions/sugar");
             Tap("PanelActions/sugar");
             Key("Escape");  // closes the mill
@@ -125,7 +125,7 @@ struct FirstEvening : PlayedTest {
 }  // namespace
 
 TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
-    // It begins at noon: at midnight the calendar would open, whatever he is doing just then.
+    // Begins at noon: at midnight the calendar would open in the middle of something.
     constexpr double kDay = 86400;
     AdvanceClock(1.5 * kDay - std::fmod(UtcSeconds(), kDay));
     EnterFarm();
@@ -134,7 +134,7 @@ TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
     Sweep("sugarcane");
     Use("brush", "barn_repair", [] { return Has("barn"); });
     Use("brush", "silo_repair", [] { return Has("silo"); });
-    EXPECT_EQ(Player().Level, 2) << "the guide goes on from here";
+    EXPECT_EQ(Player().Level, 2) << "the next steps of the guide need it";
 
     Tap("ButtonShop");
     Tap("TabBuildings");
@@ -154,7 +154,7 @@ TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
     WorkUntilLevel(3);
     ClearAll("small_tree_1", "saw");
     ClearAll("small_stone_1", "pickaxe");
-    EXPECT_EQ(BuildingUtils::GetBuildingsByType("bronze_chest").size(), 4u) << "two stones have left theirs";
+    EXPECT_EQ(BuildingUtils::GetBuildingsByType("bronze_chest").size(), 4u) << "two of them were under stones";
     Find("pier_repair", {1000, 250}, {600, 500});
     Tap("pier_repair");
     Tap("ButtonRepair");
@@ -166,7 +166,8 @@ TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
     Wait(1);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyRegion"));
     const BuildingView* sign = Game::Here()->Map->ViewAt(CoordUtils::DataToGrid(42, -16));
-    EXPECT_TRUE(sign->Host().GetInChildren<InfoText>()->Host().Active()) << "it tells at which level";
+    EXPECT_TRUE(sign->Host().GetInChildren<InfoText>()->Host().Active())
+        << "it shows the level from which the land can be bought";
     BuyRoomInTheBarn();
     WorkUntilLevel(4);
 
@@ -178,7 +179,7 @@ TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
     Tap("ButtonBuyBoth");
     Until("the new land", [] { return IsFree(32, -14); });
     Rest();
-    EXPECT_EQ(Amount("ruby"), rubies) << "the chests held the papers";
+    EXPECT_EQ(Amount("ruby"), rubies) << "no rubies were needed, because the papers came from chests";
     EXPECT_EQ(Player().Regions, (std::vector<std::string>{"_0", "_1"}));
     ExpectTheServerAgrees();
 

@@ -44,7 +44,7 @@ struct FriendTest : PlayedTest {
         const auto wishes = BuildingUtils::GetBuildingByType("lucas")->View.Host().AllInChildren<AlertItem>();
         return wishes.at(0)->Host().Active();
     }
-    // Plays on the same server.
+    // Bob plays on the same server, without a game.
     Playmate& Bob() {
         bob.emplace(*server, "1234567890");
         bob->LogIn(kBob, server->Key());
@@ -66,7 +66,7 @@ struct FriendTest : PlayedTest {
 
 }  // namespace
 
-TEST_F(FriendTest, WhoIsTooYoungForFriendsHearsFromWhichLevelOn) {
+TEST_F(FriendTest, BelowItsLevelItTellsFromWhichOneFriendsAreAllowed) {
     Open("7");
     Tap("ButtonFriends");
     Tap("ButtonDialogAddFriend");
@@ -75,7 +75,7 @@ TEST_F(FriendTest, WhoIsTooYoungForFriendsHearsFromWhichLevelOn) {
         Wait(3);
         Tap(button);
         EXPECT_TRUE(GameUI::Here()->UiInfoText->Host().Active()) << button;
-        EXPECT_FALSE(DialogSystem::IsOpen("DialogError")) << "he has asked nobody today";
+        EXPECT_FALSE(DialogSystem::IsOpen("DialogError")) << "not the message that too many were asked today";
     }
 }
 
@@ -92,7 +92,7 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
     EXPECT_EQ(Global::Instance()->FullData->Player->ShortUid, other);
     Wait(1);
-    EXPECT_FALSE(LucasAsks()) << "what he wants from me he says at home";
+    EXPECT_FALSE(LucasAsks()) << "Lucas shows the player's own order only at home";
 
     const Building* gift = BuildingUtils::GetBuildingByType("gift_box_1");
     ASSERT_TRUE(gift);
@@ -125,11 +125,11 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     Wait(2);
     EXPECT_EQ(Player().Slots.front()->StartTime, before);
     EXPECT_EQ(GameClock::Now(), GameClock::NowAtHome());
-    EXPECT_TRUE(Sees("ButtonTabGift")) << "the row of friends is open as it was left";
+    EXPECT_TRUE(Sees("ButtonTabGift")) << "the row of friends is open as it was before the visit";
     EXPECT_FALSE(Sees(ProjectUtils::GetShortStringID(other))) << "and still shows only presents";
 }
 
-TEST_F(FriendTest, ACupThatIsWonAtAFriendsIsNewsAtHome) {
+TEST_F(FriendTest, AnAchievementDuringAVisitIsShownAtHome) {
     content.emplace(NewPlayer{.Level = 6, .CustomNow = {"autoGrassTimer", "giftTimer"}, .Builds = {{46, -18, "guest_house"}}});
     content->SetAfter("achievDatas", R"("friend_gifts", "order": 17, "by": [], "loop": false, "levels": [{"need": )", "1");
     OpenServer(0, content->Path);
@@ -137,14 +137,14 @@ TEST_F(FriendTest, ACupThatIsWonAtAFriendsIsNewsAtHome) {
     Game::Here()->GotoFriend(MakeFriend());
     Until("his present", [] { return Visits() && BuildingUtils::GetBuildingByType("gift_box_1"); });
     BuildingUtils::GetBuildingByType("gift_box_1")->Behavior->CenterCamOnMe(BuildingBehaviour::Zoom::Own);
-    Wait(1);  // it would move away from under the finger
+    Wait(1);  // until the view has stopped, so that the tap hits
     Tap("gift_box_1");
     Until("an empty place", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); });
     Tap("ButtonHome");
     Until("the news", [] { return !Session::OnFriendFarm() && DialogSystem::IsOpen("DialogNewAchieves"); });
 }
 
-TEST_F(FriendTest, ASearchTellsWhoIsAFriendAlready) {
+TEST_F(FriendTest, ASearchTellsThatSomebodyIsAFriendAlready) {
     Open();
     const std::int64_t other = MakeFriend();
     struct Case {
@@ -163,7 +163,7 @@ TEST_F(FriendTest, ASearchTellsWhoIsAFriendAlready) {
     }
 }
 
-TEST_F(FriendTest, WhoeverWasRefusedMayAskAgain) {
+TEST_F(FriendTest, ARefusedPlayerMayAskAgain) {
     Open();
     const std::int64_t me = Player().ShortUid;
     Bob();
@@ -186,7 +186,7 @@ TEST_F(FriendTest, WhoeverWasRefusedMayAskAgain) {
     search("friend.findResult.desc");
 }
 
-TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
+TEST_F(FriendTest, ASentStickerAppearsInTheOwnChat) {
     Open();
     MakeFriend();
     Tap("ButtonFriends");
@@ -201,7 +201,7 @@ TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
     UntilAnswered();
 }
 
-TEST_F(FriendTest, TheChatOpensWithTheNewest) {
+TEST_F(FriendTest, TheChatOpensAtTheNewestMessage) {
     Open();
     BefriendBob();
     for (int i = 0; i < 4; ++i) bob->Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
@@ -217,14 +217,14 @@ TEST_F(FriendTest, AWishThatWasFilledWhileTheDeviceSleptIsGone) {
     const auto wish = std::make_shared<Net::ChatMessage::ChatMessage>(
         Net::ChatMessage::ChatMessage{1'000'000, MakeFriend(), {.Consum = {{"wheat", 1, 0}}}, GameClock::Now() + 1000});
     MessageUtils::AddMessage(wish);
-    Wait(5);  // from when on the row asks again
+    Wait(5);  // after this time the row asks for news again
     Tap("ButtonFriends");
     Until("the chat", [&] { return Sees("ButtonAsk"); });
     Wait(1);
     EXPECT_FALSE(CanTouch("message 1000000/ButtonShare"));
 }
 
-TEST_F(FriendTest, AWishForWhatThePlayerDoesNotKnowIsNoNews) {
+TEST_F(FriendTest, ARequestForUnknownGoodsIsNoNews) {
     Open();
     const std::int64_t asker = MakeFriend();
     std::int64_t id = 0;
@@ -278,7 +278,7 @@ TEST_F(FriendTest, TheChatClosesBehindTheLastFriend) {
     EXPECT_TRUE(Sees("ButtonTabGift")) << "who has no friends can still look for some";
 }
 
-TEST_F(FriendTest, AFriendsMenuLeadsToNobodyElse) {
+TEST_F(FriendTest, AFriendsMenuClosesWhenTheListChanges) {
     Open();
     BefriendBob();
     Tap("ButtonFriends");
@@ -308,7 +308,7 @@ TEST_F(FriendTest, NothingOpensByItselfWhileThePlayerIsWithHisFriends) {
     Until("his hands rest", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 30);
 }
 
-TEST_F(FriendTest, ANewFriendIsHeardAtOnce) {
+TEST_F(FriendTest, MessagesOfANewFriendAppearAtOnce) {
     Open();
     MakeFriend();
     Bob().Send(Requests::FriendsAddRequest{1013});
@@ -322,7 +322,7 @@ TEST_F(FriendTest, ANewFriendIsHeardAtOnce) {
     });
 }
 
-TEST_F(FriendTest, WhatIsSaidDuringAVisitIsNewsAtHome) {
+TEST_F(FriendTest, AMessageDuringAVisitIsNewsAtHome) {
     Open();
     const std::int64_t other = MakeFriend();
     BefriendBob();
@@ -331,7 +331,7 @@ TEST_F(FriendTest, WhatIsSaidDuringAVisitIsNewsAtHome) {
     bob->now = server->Now();
     bob->Send(Requests::MessagesSendMessage{.Sticker = "sticker_3"});
     Wait(10);
-    for (int i = 0; i < 2; ++i) Tap("ButtonFriends"), Wait(1);  // it has no chat there
+    for (int i = 0; i < 2; ++i) Tap("ButtonFriends"), Wait(1);  // the row has no chat during a visit
     Tap("ButtonHome");
     Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
     Until("the news", MessageUtils::IsNewMessage);
@@ -349,10 +349,10 @@ TEST_F(FriendTest, TheRowMakesRoomForABuildingsPanel) {
     EXPECT_GT(PanelSystem::OpenedCount(), 0);
 }
 
-TEST_F(FriendTest, ALateAnswerLeavesWhatWasOpenedSince) {
+TEST_F(FriendTest, ALateAnswerClosesNothingThatWasOpenedMeanwhile) {
     Open();
     MakeFriend();
-    Wait(5);  // from when on the lists are asked for again
+    Wait(5);  // after this time the lists are asked for again
     Find("field");
     isCutOff = true;
     Tap("ButtonFriends");
@@ -380,7 +380,7 @@ TEST_F(FriendTest, ALateAnswerLeavesWhatWasOpenedSince) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogRequestFriendProduct"));
 }
 
-TEST_F(FriendTest, ThePresentsShopThanksOnlyWhoIsStillThere) {
+TEST_F(FriendTest, TheThanksForAPresentOpenOnlyInTheShop) {
     Open();
     Game::Here()->GotoFriend(MakeFriend());
     Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
@@ -399,7 +399,7 @@ TEST_F(FriendTest, ThePresentsShopThanksOnlyWhoIsStillThere) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogInfo"));
 }
 
-TEST_F(FriendTest, WhatFriendsHaveGivenIsCountedOnce) {
+TEST_F(FriendTest, GoodsFromFriendsAreCountedOnce) {
     Open();
     BefriendBob();
     Tap("ButtonFriends");
@@ -418,7 +418,7 @@ TEST_F(FriendTest, WhatFriendsHaveGivenIsCountedOnce) {
     EXPECT_EQ(asked.Amount - asked.SharedAmount, 2);
 }
 
-TEST_F(FriendTest, ALateAnswerConcernsTheLetterThatWasTaken) {
+TEST_F(FriendTest, ALateAnswerRemovesOnlyTheLetterThatWasTaken) {
     Open();
     Bob();
     for (const char* present : {"flower_bed", "haystack"}) bob->Send(Requests::BuildBuyForFriend{Player().ShortUid, present});
@@ -427,24 +427,24 @@ TEST_F(FriendTest, ALateAnswerConcernsTheLetterThatWasTaken) {
     Tap("ButtonGiftMail");
     isCutOff = true;
     Tap("ButtonTake");
-    Key("Escape");  // he reads on meanwhile
+    Key("Escape");  // goes on to the next letter meanwhile
     Wait(1);
     EXPECT_TRUE(Sees("DialogGiftMail/ButtonTake"));
     Key("Escape");
     Wait(1);
     Tap("ButtonGiftMail");
-    Tap("ButtonTake");  // the first one again, which is on its way
+    Tap("ButtonTake");  // the first letter again, for which the answer is still missing
     Wait(1);
     isCutOff = false;
     UntilAnswered();
     Wait(1);
-    EXPECT_TRUE(Sees("DialogGiftMail/ButtonTake")) << "the second one still waits";
-    EXPECT_EQ(Game::Here()->GameMode, GameMode::Normal) << "and so does what is in it";
+    EXPECT_TRUE(Sees("DialogGiftMail/ButtonTake")) << "the second letter is still there";
+    EXPECT_EQ(Game::Here()->GameMode, GameMode::Normal) << "and its present has not been placed";
     Key("Escape");
     Until("the end of the letters", [] { return !DialogSystem::IsOpen("DialogGiftMail"); });
 }
 
-TEST_F(FriendTest, WhoHasAskedIsNewsOnce) {
+TEST_F(FriendTest, AFriendRequestIsNewsOnce) {
     Open();
     Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
     Until("the news", [] { return FriendUtils::IsNewRequest; });
@@ -460,8 +460,8 @@ TEST_F(FriendTest, WhoHasAskedIsNewsOnce) {
     EXPECT_FALSE(FriendUtils::IsNewRequest);
 }
 
-// As after a server was brought back from a copy, or on another one.
-TEST_F(FriendTest, NewsAreToldAlsoWhereTheyHaveLowerNumbers) {
+// Such numbers come from another server, or from one that was restored from a backup.
+TEST_F(FriendTest, NewsWithLowerNumbersThanBeforeIsShown) {
     Open();
     const std::int64_t me = Player().ShortUid;
     DataStoreManager::Remember([](auto& data) { data.LastChatMessageIdValue = data.LastFriendRequestExpireValue = 1LL << 40; });
@@ -487,7 +487,7 @@ TEST_F(FriendTest, NewsAreToldAlsoWhereTheyHaveLowerNumbers) {
     Until("his request", [] { return FriendUtils::IsNewRequest; });
 }
 
-TEST_F(FriendTest, WhoAsksStaysUnderTheFinger) {
+TEST_F(FriendTest, FriendRequestsDoNotMoveUnderTheFinger) {
     Open();
     Playmate carl(*server, "1234567891");
     carl.LogIn("gen_abcdefabcdefabcdefabcdefabcdefab", server->Key());  // his number is lower, so he comes first
@@ -518,7 +518,7 @@ TEST_F(FriendTest, ARefusalOnTheWayRestartsTheGame) {
     EXPECT_FALSE(Session::NeedsReset());
 }
 
-TEST_F(FriendTest, TheNoticeOfARestartGoesAlong) {
+TEST_F(FriendTest, TheNoticeOfARestartStaysDuringAVisit) {
     Open();
     const std::int64_t other = MakeFriend();
     server->AnnounceRestart(600);
@@ -532,7 +532,7 @@ TEST_F(FriendTest, TheNoticeOfARestartGoesAlong) {
     Until("the notice at home", notice);
 }
 
-TEST_F(FriendTest, WhoHasMovedAwayIsMissedAndTheWayLeadsHome) {
+TEST_F(FriendTest, AVisitEndsWhenTheFriendsFarmWasDeleted) {
     Open();
     Bob();
     const std::int64_t his = BobsId();

@@ -26,7 +26,7 @@
 
 namespace {
 
-// Somebody who has harvested often enough for everything, and vegetables in a hurry.
+// A player who has harvested often enough to use everything. Vegetables grow in ten minutes.
 struct GreenhouseTest : PlayedTest {
     explicit GreenhouseTest(std::vector<Server::NewBuild> there = {{50, -16, "greenhouse"}}) : builds(std::move(there)) {
         content.Change("constDatas", R"("vegetablesGrowDuration", "value": 259200)", R"("vegetablesGrowDuration", "value": 600)");
@@ -93,7 +93,7 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     Input::PretendTouch(true);
     Press(PointOf("weight_booster"));
     Wait(0.6f);
-    EXPECT_TRUE(PanelSystem::IsOpen("PanelProductDescription")) << "whoever holds it reads what it does";
+    EXPECT_TRUE(PanelSystem::IsOpen("PanelProductDescription")) << "holding it shows its description";
     Release();
     Input::PretendTouch(false);
     Wait(1);
@@ -104,14 +104,14 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     Answered();
     EXPECT_GT(House().Vegetable()->Weight, boosted * 1.04);
     Wait(40);
-    EXPECT_TRUE(Sees("weight_booster/Ads")) << "who stays before the window is offered the next one, too";
+    EXPECT_TRUE(Sees("weight_booster/Ads")) << "the next advert is offered while the window is open";
     Tap("DialogGreenhouse/ButtonEnergy");
     Tap("water");
     Answered();
     EXPECT_EQ(Amount("water"), 1);
     EXPECT_EQ(std::int64_t(House().Greenhouse()->Energy.Current), 60);
     Tap("bucket_water");
-    Tap("DialogBuyItem/ButtonClose");  // the offer lies above the window that needs it
+    Tap("DialogBuyItem/ButtonClose");  // the offer lies above the window of the energy
     Tap("DialogGreenhouseEnergy/ButtonClose");
     Tap("DialogGreenhouse/ButtonUpgrade");
     Tap("DialogGreenhouseUpgrade/ButtonUpgrade");
@@ -139,7 +139,7 @@ TEST_F(GreenhouseTest, AHelperIsHiredAndFed) {
     EXPECT_EQ(Amount("ruby"), 47);
     Tap("ButtonFeed");
     Wait(1);
-    Tap("DialogBuyItem/BtnRuby");  // whatever she is hungry for isn't in the barn
+    Tap("DialogBuyItem/BtnRuby");  // the barn has nothing that she wants to eat
     Answered();
     EXPECT_TRUE(GreenhouseUtils::IsFed(Record(), GameClock::Now()));
     EXPECT_EQ(TextOf("WorkerTime").substr(0, 4), "59m ") << "fed for four hours, but hired for one";
@@ -155,13 +155,14 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     Wait(1);
 
     const auto& theirs = *Global::Instance()->FullData->Player->Vegetables->Greenhouses.at(0);
-    ASSERT_TRUE(theirs.Vegetable) << "something always grows there";
+    ASSERT_TRUE(theirs.Vegetable) << "neighbours always grow something";
     const double weight = theirs.Vegetable->Weight;
     House().CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     for (const int level : {5, 17}) {
         Player().Level = level;
         Wait(1.1f);
-        EXPECT_EQ(House().View().Host().AllInChildren<AlertItem>().at(0)->Host().Active(), level == 17) << "who may help yet";
+        EXPECT_EQ(House().View().Host().AllInChildren<AlertItem>().at(0)->Host().Active(), level == 17)
+            << "helping begins with level 17";
     }
     for (int i = 0; i < 2; ++i) {
         Tap("greenhouse");
@@ -170,11 +171,12 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     EXPECT_EQ(theirs.Vegetable->Weight, weight + 150);
     AdvanceClock(kDay);
     Wait(1.1f);
-    EXPECT_TRUE(House().View().Host().AllInChildren<AlertItem>().at(0)->Host().Active()) << "on the next day he may again";
+    EXPECT_TRUE(House().View().Host().AllInChildren<AlertItem>().at(0)->Host().Active())
+        << "on the next day the player may help again";
     Tap("ButtonHome");
     Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
 
-    // So many may have helped since he looked that the server takes no more.
+    // After the game has loaded the farm, other friends may have helped so often that the server refuses more.
     Game::Here()->GotoFriend(other);
     Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     Wait(1);
@@ -184,12 +186,12 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     Wait(1);
     Tap("greenhouse");
     Answered();
-    EXPECT_FALSE(Session::NeedsReset()) << "he hears of it, and that is all";
+    EXPECT_FALSE(Session::NeedsReset()) << "the refusal is shown, but doesn't restart the game";
     Tap("ButtonHome");
     Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
 }
 
-TEST_F(GreenhouseTest, HelpIsHeardOnceWhereverThePlayerIs) {
+TEST_F(GreenhouseTest, HelpIsNotedOnceAlsoDuringAVisit) {
     Plant();
     Tap("DialogGreenhouse/ButtonClose");
     Playmate bob(*server, "1234567890");
@@ -207,7 +209,7 @@ TEST_F(GreenhouseTest, HelpIsHeardOnceWhereverThePlayerIs) {
     EXPECT_LE(bob.Send(Requests::GreenhouseHelpToFriend{Record().Bid, Player().ShortUid}).error.Code, 0);
     Until("the news", [] { return !Record().Logs.empty(); });
     const Net::AuthResponse::ReciveDataVegetableFriendHelp known{Record().Bid, 150, Record().Logs.back()};
-    EventManager::TriggerEvent(E_ServerEvent{"vegetablesFriendHelp", {ToJson(known)}});  // as after a login
+    EventManager::TriggerEvent(E_ServerEvent{"vegetablesFriendHelp", {ToJson(known)}});  // sent again after a login
     EXPECT_EQ(Record().Logs.size(), 1);
     Tap("ButtonHome");
     Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
@@ -233,7 +235,7 @@ TEST_F(GreenhouseTest, AnEventWaitsUntilItIsAnswered) {
     EXPECT_TRUE(Sees("DialogGreenhouse/Title"));
 }
 
-TEST_F(GreenhousesTest, LateAnswersLeaveThePlayerWhereHeIs) {
+TEST_F(GreenhousesTest, LateAnswersOpenAndCloseNoWindows) {
     const auto late = [this](const auto& asks, const auto& goesOn) {
         isCutOff = true;
         asks();
@@ -274,7 +276,8 @@ TEST_F(GreenhousesTest, LateAnswersLeaveThePlayerWhereHeIs) {
     EXPECT_TRUE(houses[0]->IsEmpty());
     EXPECT_TRUE(Sees("DialogGreenhouseReward/ButtonTake"));
     ASSERT_EQ(Player().Vegetables->RatingRewards.size(), 1);
-    EXPECT_EQ(Player().Vegetables->RatingRewards[0].VegetableId, "giant_carrot") << "the other's place is not taken yet";
+    EXPECT_EQ(Player().Vegetables->RatingRewards[0].VegetableId, "giant_carrot")
+        << "the reward of the other vegetable hasn't been collected yet";
 }
 
 TEST_F(GreenhouseTest, AnOpenWindowFollowsTheWeather) {

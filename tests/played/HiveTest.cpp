@@ -7,7 +7,7 @@
 
 namespace {
 
-// A hive with two bushes that have three nectar each, and bees in a hurry.
+// A hive and two bushes with three nectar each. The bees fly every ten seconds.
 struct HiveTest : PlayedTest {
     HiveTest() {
         content.Change("productDatas", R"("needLevel": 10, "collectLimit": 60)", R"("needLevel": 10, "collectLimit": 3)");
@@ -46,7 +46,7 @@ TEST_F(HiveTest, NectarBecomesHoneyUntilTheBushesAreDry) {
     EXPECT_EQ(Amount("axe"), 0);
 }
 
-TEST_F(HiveTest, NobodyPaysForHoneyThatIsReadyAlready) {
+TEST_F(HiveTest, HoneyThatIsReadyCostsNoRubies) {
     OpenServer(0, content.Path);
     EnterFarm();
     const auto hive = BuildingUtils::GetBuildingByType("hive")->FirstSlot();
@@ -65,7 +65,7 @@ TEST_F(HiveTest, NobodyPaysForHoneyThatIsReadyAlready) {
     Until("the glass", [] { return Amount("honey") == 1; });
 }
 
-TEST_F(HiveTest, GivesTheHoneyOfAllItsPlaces) {
+TEST_F(HiveTest, GivesTheHoneyOfAllItsSlots) {
     content.Change("productDatas", R"("needLevel": 10, "collectLimit": 3)", R"("needLevel": 10, "collectLimit": 9)");
     content.SetConst("nectarInterval", "3");
     content.Change("buildDatas", R"("produce": ["honey"], "startSlots": 1)", R"("produce": ["honey"], "startSlots": 2)");

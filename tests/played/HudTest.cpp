@@ -17,7 +17,7 @@
 
 namespace {
 
-// Five sugar loaves wait in the mill; they bring ten of the nine stars that are missing to level 2. The bakery is still at work.
+// Five portions of sugar wait in the mill. They bring 10 XP, and the player needs 9 for level 2. The bakery is still at work.
 struct HudTest : PlayedTest {
     FarmContent content{{.Consums = {{"xp", 3}, {"coins", 100}},
                          .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Produce = "sugar", .Slots = 5},
@@ -37,10 +37,10 @@ struct HudTest : PlayedTest {
 
 }  // namespace
 
-TEST_F(HudTest, StarsInTheAirBringOneLevelWithAllThatBelongsToIt) {
+TEST_F(HudTest, FlyingStarsBringOneLevelAndItsRewards) {
     CollectAll();
     Until("the stars in the air", [] { return Flying("xp") == 10; });
-    EXPECT_EQ(Landed("sugar"), 0) << "nothing is owned before it has landed";
+    EXPECT_EQ(Landed("sugar"), 0) << "goods count only when they have landed";
     EXPECT_EQ(TextOf("ExpLevel"), "1");
     isCutOff = true;
     Tap("ButtonTake");
@@ -49,7 +49,7 @@ TEST_F(HudTest, StarsInTheAirBringOneLevelWithAllThatBelongsToIt) {
     const auto bread = bakery.Slots[0];
     bool hurries = true;
     SlotUtils::Accelerate(bread, bakery, [&hurries](bool started) { hurries = started; });
-    EXPECT_FALSE(hurries) << "the server may have finished it by now";
+    EXPECT_FALSE(hurries) << "the new level may have finished it on the server";
     isCutOff = false;
     Until("the level", [] { return Player().Level == 2; });
     EXPECT_EQ(Amount("xp"), 1);
@@ -61,7 +61,7 @@ TEST_F(HudTest, StarsInTheAirBringOneLevelWithAllThatBelongsToIt) {
     EXPECT_EQ(TextOf("Coins"), std::to_string(Amount("coins")));
 }
 
-TEST_F(HudTest, AMouseThatIsPushedWhileFingersZoomMovesNothing) {
+TEST_F(HudTest, AMouseMovesNothingWhileTwoFingersZoom) {
     Input::PretendTouch(true);
     const Vec2 middle{720, 405}, apart{100, 0};
     const auto view = [] { return Game::Here()->CamController->Host().WorldPosition().xy(); };
@@ -76,7 +76,7 @@ TEST_F(HudTest, AMouseThatIsPushedWhileFingersZoomMovesNothing) {
     Frames(2);
 }
 
-TEST_F(HudTest, WhatIsInTheAirCrossesNoWindowThatOpensMeanwhile) {
+TEST_F(HudTest, FlyingGoodsStayBelowAWindowThatOpens) {
     CollectAll();
     Until("the sugar in the air", [] { return Flying("sugar") == 5; });
     const auto above = [] { return GameUI::Here()->TopPanel->AllInChildren<DroppedItem>().size(); };
@@ -87,7 +87,7 @@ TEST_F(HudTest, WhatIsInTheAirCrossesNoWindowThatOpensMeanwhile) {
     EXPECT_EQ(above(), 0u);
 }
 
-TEST_F(HudTest, WhatIsInTheAirAtTheEndIsThereTheNextTime) {
+TEST_F(HudTest, FlyingGoodsAreKeptWhenTheGameIsClosed) {
     CollectAll();
     Until("the sugar in the air", [] { return Flying("sugar") == 5; });
     Reopen();
@@ -104,7 +104,7 @@ TEST_F(HudTest, AnArrowLeadsBackToAChestThatCanBeOpened) {
     for (int i = 0; i < 3; ++i) Drag(Vec2{1300, 400}, Vec2{300, 400}, 0.5f);
     Tap("ButtonSideMenu");
     Wait(1);
-    EXPECT_TRUE(CanTouch("indicator_bronze_chest")) << "the open menu leaves it free";
+    EXPECT_TRUE(CanTouch("indicator_bronze_chest")) << "the open menu doesn't cover it";
     Object& arrow = GameUI::Here()->Indicators->Need("indicator_bronze_chest");
     PanelSystem::Open("PanelActions");
     PanelSystem::Get("PanelActions")->Host().SetWorldPosition(arrow.WorldPosition());
@@ -126,26 +126,26 @@ TEST_F(HudTest, NothingOpensByItselfOverAPanelInUse) {
     Until("his hands rest", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 10);
 }
 
-TEST_F(HudTest, TheViewThatPanelsTookComesBackWhenTheyClose) {
+TEST_F(HudTest, TheViewReturnsWhenTheBuildingsPanelsClose) {
     const auto view = [] { return Game::Here()->CamController->View().Center.xy(); };
     Drag({700, 300}, {700, 600});
     Wait(2);
     const Vec2 before = view();
     Tap("bakery");
     Wait(1.5f);
-    EXPECT_GT((view() - before).Length(), 1) << "there was no room for its panels";
+    EXPECT_GT((view() - before).Length(), 1) << "the view moves to make room for the panels";
     Tap("cell 50,-13");
     Wait(1.5f);
     EXPECT_LT((view() - before).Length(), 0.1f);
 }
 
-TEST_F(HudTest, TheBackKeyAsksAboutLeavingOnlyWhenThatIsMeant) {
+TEST_F(HudTest, TheBackKeyDoesNotAskAboutLeavingRightAfterAWindow) {
     Tap("ButtonShop");
     Tap("DialogShop/ButtonClose");
     Wait(0.5f);
     Key("Escape");
     Wait(1);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogConfirm")) << "it was for the shop";
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogConfirm")) << "the key was meant for the shop";
     Key("Escape");
     Until("the question", [] { return DialogSystem::IsOpen("DialogConfirm"); });
 }
@@ -165,14 +165,14 @@ TEST_F(PlayedTest, TheShopButtonCountsWhatCanBeBought) {
     Tap("TabPlants");
     Tap("DialogShop/ButtonClose");
     Wait(1);
-    EXPECT_EQ(TextOf("ButtonShop"), told) << "he has seen them all and can still buy them";
+    EXPECT_EQ(TextOf("ButtonShop"), told) << "looking at them doesn't change the number";
 }
 
-TEST_F(HudTest, ARemarkLeavesSoonerWhenThePlayerTurnsToSomethingElse) {
+TEST_F(HudTest, ARemarkDisappearsSoonerWhenThePlayerDoesSomethingElse) {
     const auto say = [] { GameUI::Here()->Host().Need<Remark>("Remark").Say("irma", "tutor.irma.1"); };
     say();
     Wait(7);
-    EXPECT_TRUE(Sees("Words")) << "it takes as long to read";
+    EXPECT_TRUE(Sees("Words")) << "the player needs that long to read it";
     Wait(2);
     EXPECT_FALSE(Sees("Words"));
     say();
@@ -181,10 +181,10 @@ TEST_F(HudTest, ARemarkLeavesSoonerWhenThePlayerTurnsToSomethingElse) {
     Wait(3);
     EXPECT_TRUE(Sees("Words"));
     Wait(2.5f);
-    EXPECT_FALSE(Sees("Words")) << "it lies over what he works at";
+    EXPECT_FALSE(Sees("Words")) << "it covers the field that the player uses";
     say();
     Tap("bakery");
     Until("its places", [] { return PanelSystem::OpenedCount() > 1; });
     Wait(1);
-    EXPECT_FALSE(Sees("Words")) << "they lie on it";
+    EXPECT_FALSE(Sees("Words")) << "the panel's slots need its place";
 }

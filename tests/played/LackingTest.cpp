@@ -4,8 +4,8 @@
 #include "game/map/Windows.h"
 #include "game/ui/DialogSystem.h"
 
-// Whoever lacks something for what he does buys it, and then it goes on by itself. The makers hear of both.
-TEST_F(PlayedTest, WhatIsLackingIsBoughtAndThenItGoesOn) {
+// If something is missing for an action, the player can buy it, and the action goes on. The analytics report both.
+TEST_F(PlayedTest, MissingGoodsAreBoughtAndTheActionGoesOn) {
     FarmContent content({.Level = 12,
                          .Consums = {{"ruby", 900}, {"coins", 900}},
                          .Custom = {{"barnCapacity", 500}, {"siloCapacity", 500}},

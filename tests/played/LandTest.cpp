@@ -20,7 +20,7 @@
 
 namespace {
 
-// The yard _0 with some things in the way; the orchard _1 beside it is for sale.
+// The yard, region _0, with some things to clear. The orchard beside it, region _1, is for sale.
 struct LandTest : PlayedTest {
     void Open() {
         content.emplace(farm);
@@ -48,7 +48,7 @@ struct LandTest : PlayedTest {
 
 TEST_F(LandTest, AnOrchardIsBoughtInTwoParts) {
     Open();
-    Tap("alert");  // above the sign: he has all that it costs
+    Tap("alert");  // the bubble above the sign, because the player can pay the price
     Tap("ButtonBuyForResources");
     Until("the mown grass", [&] { return Sees("ResourcesPaid"); });
     EXPECT_EQ(Amount("deed"), 0);
@@ -58,7 +58,7 @@ TEST_F(LandTest, AnOrchardIsBoughtInTwoParts) {
 
     Reopen();
     Until("farm");
-    const Vec2 ribbon{0, -17};  // from the middle of its cell, above which it hangs
+    const Vec2 ribbon{0, -17};  // the barrier's ribbon hangs above the middle of its cell
     Tap(PointOf("cell 42,-12") + ribbon);
     Until("the window", [&] { return Sees("ButtonBuyForCoins"); });
     EXPECT_FALSE(Sees("ButtonBuyForResources")) << "that part is paid";
@@ -73,10 +73,10 @@ TEST_F(LandTest, AnOrchardIsBoughtInTwoParts) {
     ASSERT_TRUE(tree);
     EXPECT_TRUE(Buildings::Find(Player(), tree->Id())) << "it is the player's";
     ASSERT_TRUE(tree->FirstSlot());
-    EXPECT_TRUE(SlotUtils::InProgress(*tree->FirstSlot(), GameClock::Now())) << "and grows";
+    EXPECT_TRUE(SlotUtils::InProgress(*tree->FirstSlot(), GameClock::Now())) << "and its fruit is growing";
 }
 
-TEST_F(LandTest, WhoCannotPayMayTryAgain) {
+TEST_F(LandTest, AfterAMissingPaymentThePlayerMayTryAgain) {
     Open();
     ProjectUtils::RemoveConsum("deed", 1);
     ProjectUtils::RemoveConsum("coins", 100);
@@ -116,7 +116,7 @@ TEST_F(LandTest, AStoneLeavesItsChest) {
 
 TEST_F(LandTest, ARefusedClearingGivesBackExactlyWhatItTook) {
     Open();
-    ProjectUtils::AddConsum("shovel", 3);  // the server knows nothing of them
+    ProjectUtils::AddConsum("shovel", 3);  // the server knows of none
     At(52, -15)->As<ICanRemoved>()->Remove();
     EXPECT_EQ(Amount("shovel"), 2);
     EXPECT_TRUE(At(52, -15)->IsRemoveNow);
@@ -145,27 +145,27 @@ TEST_F(LandTest, ThePresentWaitsInItsPlace) {
     Until("its content", [&] { return !box(); });
     UntilAnswered();
     Wait(2);
-    EXPECT_FALSE(box()) << "the next one takes its time";
+    EXPECT_FALSE(box()) << "the next present comes later";
     EXPECT_NEAR(double(ProjectUtils::GetPlayerCustomLong(Custom::GiftTimer)), double(GameClock::Now()), 6);
     std::int64_t presents = 0;
     for (const auto& [type, amount] : Player().Drops) presents += amount > 0;
     EXPECT_EQ(presents, 1) << "two taps, one present";
 }
 
-TEST_F(LandTest, GrassMakesUpForTheTimeAway) {
+TEST_F(LandTest, GrassGrowsForTheTimeAway) {
     farm.Custom["autoGrassTimer"] = 1;
     farm.CustomNow = {"giftTimer"};
     Open();
     const auto tufts = [] { return BuildingUtils::GetBuildingsByType("autoGrass"); };
-    Until("the grass", [&] { return tufts().size() == 8; });  // of which one stood there
+    Until("the grass", [&] { return tufts().size() == 8; });  // one of them was there before
     UntilAnswered();
     for (const Building* tuft : tufts()) EXPECT_FALSE(IsFree(tuft->DynamicData->X, tuft->DynamicData->Y));
     Wait(601);
-    EXPECT_EQ(tufts().size(), 8u) << "there are no more";
+    EXPECT_EQ(tufts().size(), 8u) << "that is the limit";
     UntilAnswered();
 }
 
-TEST_F(LandTest, TheSprinklerAndTheBeesHaveWorkedMeanwhile) {
+TEST_F(LandTest, TheSprinklerAndTheBeesWorkForTheTimeAway) {
     farm.Custom["sprinkleGrassTimer"] = farm.Custom["nectarTimer"] = 1;
     farm.Builds.insert(farm.Builds.end(), {{55, -12, "sprinkle"}, {50, -20, "hive"}, {52, -20, "honey_bush"}});
     Open();
@@ -179,11 +179,11 @@ TEST_F(LandTest, TheSprinklerAndTheBeesHaveWorkedMeanwhile) {
                bush = BuildingUtils::GetBuildingByType("honey_bush")->FirstSlot();
     EXPECT_EQ(hive->Count, SlotUtils::GetNectarNeeded(*Session::Config()));
     EXPECT_EQ(bush->Count, hive->Count);
-    Wait(250);  // the hive is full: the bees' time passes on both sides
+    Wait(250);  // the hive is full, and the game and the server must still count the bees' time alike
     UntilAnswered();
 }
 
-TEST_F(LandTest, WhatStandsOnNewLandCountsBeforeTheNextTreeIsBought) {
+TEST_F(LandTest, TreesOnNewLandCountForTheLimitOfTrees) {
     farm.Consums["coins"] = 900;
     Open();
     UntilAnswered();
@@ -205,7 +205,7 @@ TEST_F(LandTest, WhatStandsOnNewLandCountsBeforeTheNextTreeIsBought) {
     EXPECT_EQ(Amount("coins"), 900 - orchard->Price.Amount);
 }
 
-TEST_F(LandTest, LandThatComesLateClosesNothing) {
+TEST_F(LandTest, ALateAnswerForLandClosesNothing) {
     farm.Consums["coins"] = 900;
     Open();
     Tap("cell 42,-16");
@@ -224,11 +224,11 @@ TEST_F(LandTest, LandThatComesLateClosesNothing) {
     Wait(1);
     EXPECT_TRUE(Sees("ButtonOK"));
     EXPECT_EQ(view(), before);
-    EXPECT_TRUE(Game::Here()->CursorBuild->CanBuildHere()) << "at once, not when it is moved next";
+    EXPECT_TRUE(Game::Here()->CursorBuild->CanBuildHere()) << "the new land counts at once, not only after the next movement";
     Tap("ButtonCancel");
 }
 
-TEST_F(LandTest, WhoHasScrolledOnIsNotLedBackToTheLand) {
+TEST_F(LandTest, ALateAnswerDoesNotMoveTheViewBackToTheLand) {
     Open();
     Tap("cell 42,-16");
     isCutOff = true;
@@ -246,7 +246,7 @@ TEST_F(LandTest, WhoHasScrolledOnIsNotLedBackToTheLand) {
     EXPECT_LT((view() - before).Length(), 0.1f);
 }
 
-TEST_F(LandTest, TheOfferGoesWithTheLandWhoeverHasOpenedItAgain) {
+TEST_F(LandTest, TheReopenedOfferClosesWhenTheLandArrives) {
     Open();
     Tap("cell 42,-16");
     isCutOff = true;

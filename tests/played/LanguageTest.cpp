@@ -61,8 +61,8 @@ struct LanguageTest : PlayedTest {
         for (const Label* label : Labels(window)) words += label->Host().Name + ": " + label->Text() + "\n";
         return words;
     }
-    static constexpr float kReadable = 19;  // below it somebody needs a magnifying glass
-    // Nothing hangs over, and everything can be read.
+    static constexpr float kReadable = 19;  // smaller text is too hard to read
+    // No text is larger than its box or too small to read.
     static void ExpectRoom(Dialog& window, const char* language) {
         for (Label* label : Labels(window)) {
             const TextLayout& text = label->Layout();
@@ -133,7 +133,7 @@ TEST_F(LanguageTest, WhatHappensInTheGreenhouseFitsItsCards) {
     auto& record = *GreenhouseUtils::Find(Player(), house.Building.Id());
     const auto planted = record;
     for (const auto& event : Session::Config()->EventDatas) {
-        record.NextEventType = event.Id, record.NextEventTime -= 99999;  // another one each time, and due
+        record.NextEventType = event.Id, record.NextEventTime -= 99999;  // another event each time, which is due now
         house.InitGreenhouse();
         OpenEvent(house);
         Wait(0.4f);
@@ -179,8 +179,9 @@ TEST_F(LanguageTest, WhatCustomersSayFitsTheirBubble) {
     }
 }
 
-// Between the house's door and what hangs from the screen's edge; longer ones would stay unsaid.
-TEST_F(LanguageTest, VisitorsAreGreetedWhateverTheButlerSays) {
+// The butler's bubble has its place between the door of the house and the buttons at the screen's edge. A text that doesn't fit
+// there isn't shown.
+TEST_F(LanguageTest, AllGreetingsOfTheButlerFitOnTheScreen) {
     Screen::Resize(1440, 648);  // a phone, which has the least room
     App::Resized();
     Game::Here()->GotoFriend(Player().Friends->Active.begin()->first);

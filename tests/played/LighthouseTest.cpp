@@ -15,7 +15,7 @@ using namespace LighthouseUtils;
 
 namespace {
 
-// Each trailer asks for wheat, apples and eggs; of eggs there are none.
+// Each trailer asks for wheat, apples and eggs. The player has no eggs.
 struct LighthouseTest : PlayedTest {
     void Enter(const std::string& building) {
         content.SetFarm({.Level = 11,
@@ -42,7 +42,7 @@ struct LighthouseTest : PlayedTest {
     static LighthouseBehaviour& Tower() { return *LighthouseBehaviour::Here(); }
     static const Lighthouse& Truck() { return *Player().Lighthouse; }
     static Phase Now() { return PhaseOf(Truck(), GameClock::Now()); }
-    // The clock runs on, and the game keeps its session meanwhile.
+    // Advances the clock in steps, so that the game doesn't lose its session.
     void Pass(std::int64_t seconds) {
         for (; seconds > 0; seconds -= 100) {
             AdvanceClock(double(std::min<std::int64_t>(100, seconds)));
@@ -50,7 +50,7 @@ struct LighthouseTest : PlayedTest {
             UntilAnswered();
         }
     }
-    // The signs on its button of the main screen.
+    // The signs that are shown on its button of the main screen.
     static std::string Signs() {
         std::string signs;
         for (const char* sign : {"Badge", "Box", "Sign", "Countdown"})
@@ -68,7 +68,7 @@ TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
     Tap("lighthouse_repair");
     Tap("ButtonRepair");
     Until("the lighthouse", [] { return LighthouseBehaviour::Here(); });
-    EXPECT_FALSE(Tower().IsDialogShowOnActivate()) << "the truck drives up";
+    EXPECT_FALSE(Tower().IsDialogShowOnActivate()) << "the truck is still arriving";
     Wait(4);
     Wait(6);
     EXPECT_EQ(" Box Sign Countdown", Signs());
@@ -98,7 +98,7 @@ TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
     const auto rubies = Amount("ruby"), price = GetSkipPrice(MyFarm()).Amount;
     Wait(1);
     Tap("PanelLighthouseProcess/ButtonSkip");
-    EXPECT_EQ(rubies, Amount("ruby")) << "it asks for a second tap";
+    EXPECT_EQ(rubies, Amount("ruby")) << "rubies are spent only after a second tap";
     Tap("PanelLighthouseProcess/ButtonOK");
     UntilAnswered();
     EXPECT_EQ(rubies - price, Amount("ruby"));
@@ -150,15 +150,15 @@ TEST_F(LighthouseTest, LeavesWhenItsTimeIsUp) {
     Wait(1);
     ASSERT_TRUE(DialogSystem::IsOpen("DialogBuyItem")) << "there are no eggs";
     Pass(200);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem")) << "for a truck that has left";
-    ASSERT_EQ(Phase::InTheWay, Now()) << "nobody came";
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem")) << "the truck has left without the eggs";
+    ASSERT_EQ(Phase::InTheWay, Now()) << "the truck leaves without the player";
     EXPECT_TRUE(Truck().Rewards.empty());
     Pass(302);
-    EXPECT_EQ(Phase::Filling, Now()) << "an empty truck needs nobody";
+    EXPECT_EQ(Phase::Filling, Now()) << "an empty truck begins its next order by itself";
     EXPECT_GT(Truck().Expire.StartTime, expire);
 }
 
-TEST_F(LighthouseTest, ItsTruckComesHomeEarlierBehindWhatThePlayerHasOpenedSince) {
+TEST_F(LighthouseTest, ALateAnswerForItsTruckClosesNothing) {
     Enter("lighthouse");
     Tower().LighthouseStart();
     UntilAnswered();

@@ -10,12 +10,13 @@
 
 namespace {
 
-// A server that tells strange things: in its tables, in the player's record, in whatever it answers. SEED=7 ROUNDS=500 TOUCHES=60
-// hears more of them, best with the asan build.
+// A server that sends damaged tables, farms and answers. SEED=7 ROUNDS=500 TOUCHES=60 tries more of them, best with the asan
+// build.
 struct LyingServer : CuriousChild {
-    // Another number, another name, or nothing where there was a list: once, or wherever the same is told. It can still be read.
+    // Gives a random key another value: another number or name, an empty list, and so on. It does that once, or everywhere in a
+    // table. The text stays valid JSON.
     void Spoil(std::string& text) {
-        // Of a document one table, whether it is large or small.
+        // Chooses a table first, so that small tables are damaged as often as large ones.
         std::vector<std::size_t> tables{0};
         while (tables.back() != text.npos) tables.push_back(text.find("\n\"", tables.back() + 1));
         const std::size_t table = Below(tables.size() - 1), from = tables[table],
@@ -46,7 +47,7 @@ struct LyingServer : CuriousChild {
             default: return kNumbers[Below(std::size(kNumbers))];
         }
     }
-    // What stands behind the key that ends there.
+    // Returns the value that follows the key ending at `keyEnd`.
     static std::string Value(const std::string& text, std::size_t keyEnd) {
         const std::size_t begin = keyEnd == text.npos ? text.npos : text.find_first_not_of(" \n", keyEnd + 2);
         if (begin == text.npos) return "";
@@ -62,13 +63,14 @@ struct LyingServer : CuriousChild {
         Http::AnswerInside(kInside, [this](const HttpRequest& request) {
             HttpAnswer answer = AnswerInside(*server, request);
             std::string& text = answer.Body;
-            if (const std::size_t words = text.find("\"locDatas\":"); words != text.npos) {  // these are harmless, and many
+            // Leaves out the texts of the configuration: they are harmless, and would get most of the changes.
+            if (const std::size_t words = text.find("\"locDatas\":"); words != text.npos) {
                 const std::size_t end = text.find("\n\"", words) + 1;
                 std::string tables = text.substr(0, words) + text.substr(end);
                 const std::string rest = text.substr(words, end - words);
                 for (std::size_t lies = 1 + Below(60); lies > 0; --lies) Spoil(tables);
                 text = "{" + rest + tables.substr(1);
-            } else if (text.size() > 10000 || Below(12) == 0) {  // the player's record, and now and then what he asks for
+            } else if (text.size() > 10000 || Below(12) == 0) {  // the player's record, and sometimes the answer to a request
                 for (std::size_t lies = 1 + Below(10); lies > 0 && !text.empty(); --lies) Spoil(text);
             }
             return answer;
@@ -83,7 +85,7 @@ struct LyingServer : CuriousChild {
 
 }  // namespace
 
-TEST_F(LyingServer, NeitherEndsNorHoldsUpTheGame) {
+TEST_F(LyingServer, NeitherCrashesNorBlocksTheGame) {
     const FarmContent content(*Files::Read(Files::Content("starts/late.json")));
     const int before = LoggedFaults();
     for (int round = Setting("ROUNDS", 3); round > 0; --round) {
@@ -96,7 +98,7 @@ TEST_F(LyingServer, NeitherEndsNorHoldsUpTheGame) {
         try {
             Until("farm", 20);
             for (int touches = Setting("TOUCHES", 20); touches > 0; --touches) Touch();
-        } catch (const PlayError&) {  // the game may say that something is wrong
+        } catch (const PlayError&) {  // the game may have stopped with an error message
         }
         log.clear();
     }

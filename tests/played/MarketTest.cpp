@@ -36,7 +36,7 @@ struct MarketTest : PlayedTest {
     static const TradeUtils::Slot& Slot(bool forFriends, std::size_t i = 0) {
         return *TradeUtils::GetRow(Player(), forFriends)[i];
     }
-    // By the windows: of the goods as many as there may be, as dear as it goes.
+    // Sells by the windows: as many of the goods as possible, at the highest price.
     void Sell(const char* slot, const char* goods) {
         Tap(std::string(slot) + "/EmptyContent");
         Tap("TabBarn");
@@ -85,21 +85,21 @@ TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
         Tap("market");
         Until("the money", [&] { return Sees("Radio1/SoldContent"); });
         Wait(1);
-        UntilAnswered();  // who it is from; before that nobody may take it
+        UntilAnswered();  // until the buyer's name has arrived, the money can't be taken
         Tap("Radio1/SoldContent");
         Until("an empty place", [&] { return Sees("Radio1/EmptyContent"); });
         EXPECT_EQ(Amount("coins"), coins);
         Tap("ButtonClose");
         Wait(1);
     }
-    EXPECT_EQ(Amount("battery"), 3) << "they fly to the radio";
+    EXPECT_EQ(Amount("battery"), 3) << "each sale by radio brings a battery";
 }
 
-TEST_F(MarketTest, LateNewsIsNotAboutWhatLiesThereNow) {
+TEST_F(MarketTest, LateNewsOfASaleLeavesTheNextOfferAlone) {
     Open();
     Tap("market");
     Sell("Radio1", "bread");
-    TradeUtils::Slot before = Slot(false);  // was bought in this slot; others have had much to tell since
+    TradeUtils::Slot before = Slot(false);  // an earlier offer in the same slot, of whose sale the game hears only now
     before.Name = "Bob";
     before.StartTime -= 100;
     before.Duration = 50;
@@ -108,7 +108,7 @@ TEST_F(MarketTest, LateNewsIsNotAboutWhatLiesThereNow) {
     EXPECT_TRUE(Sees("Radio1/SaleContent"));
 }
 
-TEST_F(MarketTest, TellsWhoComesTooLateToTakeSomethingBack) {
+TEST_F(MarketTest, TellsThatAnOfferWasSoldBeforeItCouldBeTakenBack) {
     Open();
     Tap("market");
     Sell("Radio1", "bread");
@@ -131,23 +131,23 @@ TEST_F(MarketTest, TellsWhoComesTooLateToTakeSomethingBack) {
     Until("the second", [&] { return Sees("Radio2/EmptyContent"); });
 }
 
-TEST_F(MarketTest, WhoSellsInARowFindsTheGoodsWhereTheyWere) {
+TEST_F(MarketTest, TheGoodsKeepTheirOrderWhileThePlayerSells) {
     Open();
     Tap("market");
     Sell("Radio1", "bread");
     Tap("Radio2/EmptyContent");
     Until("the goods", [&] { return CanTouch("milk"); });
     Wait(0.5f);
-    EXPECT_LT(PointOf("bread").x, PointOf("milk").x) << "though there is more milk now";
+    EXPECT_LT(PointOf("bread").x, PointOf("milk").x) << "the old order, though there is more milk now";
     Tap("DialogSellProduct/ButtonClose");
     Wait(61);
     Tap("Radio2/EmptyContent");
     Until("the goods", [&] { return CanTouch("milk"); });
     Wait(0.5f);
-    EXPECT_GT(PointOf("bread").x, PointOf("milk").x) << "another day";
+    EXPECT_GT(PointOf("bread").x, PointOf("milk").x) << "a minute later they are sorted again";
 }
 
-TEST_F(MarketTest, ALateAnswerClosesNoWindowOfAnotherPlace) {
+TEST_F(MarketTest, ALateAnswerClosesNoWindowOfAnotherSlot) {
     Open();
     Tap("market");
     Sell("Radio1", "bread");
@@ -191,7 +191,7 @@ TEST_F(MarketTest, ALateAnswerClosesNoWindowOfAnotherPlace) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogCancelSellProduct"));
 }
 
-TEST_F(MarketTest, AsksBeforeSomethingGoesThatARepairWants) {
+TEST_F(MarketTest, AsksBeforeGoodsAreSoldThatARepairNeeds) {
     Open();
     Tap("market");
     Tap("Radio1/EmptyContent");
@@ -229,7 +229,7 @@ TEST_F(MarketTest, TakesBackAndExtendsTheStall) {
     ProjectUtils::RemoveConsum("ruby", 25);
     Tap("Friends4/BuyContent");
     Wait(1);
-    EXPECT_TRUE(DialogSystem::IsOpen("DialogBuyItem")) << "no question about what he cannot pay";
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogBuyItem")) << "the offer of rubies comes without a question before it";
     ProjectUtils::AddConsum("ruby", 25);
 }
 
@@ -238,12 +238,12 @@ TEST_F(MarketTest, BuysByRadioAndFromTheBot) {
     Tap("radio");
     Until("the offers", [&] { return Sees("Trade10"); });
     Wait(1);
-    for (const char* offer : {"Trade1", "Trade10"}) {  // somebody's, and the bot's
+    for (const char* offer : {"Trade1", "Trade10"}) {  // one of another player, and one of the bot
         const std::int64_t coins = Amount("coins");
         Tap(offer);
         Until("the goods", [&] { return Amount("coins") < coins; });
         UntilAnswered();
-        Wait(1.5f);  // then it asks for the others' offers, and sells nothing
+        Wait(1.5f);  // after a purchase the radio updates the other offers, and sells nothing meanwhile
         UntilAnswered();
         EXPECT_LT(Amount("coins"), coins) << offer;
     }
@@ -274,7 +274,7 @@ TEST_F(MarketTest, BuysByRadioAndFromTheBot) {
     Until("new offers", [] { return Player().NyMarket[0]->Uid.empty(); });
 }
 
-TEST_F(MarketTest, NobodyBuysWhatHasComeUnderHisFinger) {
+TEST_F(MarketTest, AnOfferThatChangesUnderTheFingerIsNotBought) {
     Open();
     Tap("bot_store");
     Until("the offers", [&] { return Sees("Offer8"); });
@@ -289,7 +289,7 @@ TEST_F(MarketTest, NobodyBuysWhatHasComeUnderHisFinger) {
     for (const auto& offer : Player().NyMarket) EXPECT_TRUE(offer->Uid.empty()) << offer->Consum.Type;
 }
 
-TEST_F(MarketTest, TheRadioTellsOfOthersWhenTheHandRests) {
+TEST_F(MarketTest, TheRadioChangesItsOffersOnlyWhileNobodyTaps) {
     Open();
     Tap("radio");
     Until("the offers", [&] { return Sees("Trade10"); });
@@ -301,7 +301,7 @@ TEST_F(MarketTest, TheRadioTellsOfOthersWhenTheHandRests) {
     };
     const std::string before = told();
     Global& global = *Global::Instance();
-    server->SkipTime(600);  // by now it would tell of others
+    server->SkipTime(600);  // enough time for other offers
     global.SetupMyTime(global.Time() + 600);
     Tap("Trade1");
     Until("the price", [] { return Amount("coins") < kCoins; });
@@ -314,7 +314,7 @@ TEST_F(MarketTest, TheRadioTellsOfOthersWhenTheHandRests) {
 }
 
 TEST_F(MarketTest, BuysFromAFriend) {
-    Open(40);  // whatever he sells may be had
+    Open(40);  // with this level all goods can be bought
     const std::int64_t seller = MakeFriend();
     ASSERT_TRUE(Player().Friends->List.at(seller)->Market);
     Tap("ButtonFriends");
@@ -341,7 +341,7 @@ TEST_F(MarketTest, LeadsToAFriendWhoHasJustBegunToSell) {
     Tap("ButtonNext");
     Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });
     bob->Send(Requests::FriendsRemove{Player().ShortUid});
-    Tap("ButtonNext");  // before she has heard of it
+    Tap("ButtonNext");  // the game doesn't know yet that the friendship has ended
     UntilAnswered();
     Sell("Radio1", "bread");
 }
@@ -364,7 +364,7 @@ TEST_F(MarketTest, LeadsPastAFriendWhoHasLeft) {
     Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });
 }
 
-TEST_F(MarketTest, AFriendsGoodsCloseUpWhenTheHandRests) {
+TEST_F(MarketTest, AFriendsStallClosesItsGapsOnlyWhileNobodyTaps) {
     Open();
     const auto his = BefriendBob();
     EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 1, true, 8}).error.Code, 0);
@@ -410,10 +410,10 @@ TEST_F(MarketTest, ALateAnswerOpensNoWindow) {
     Key("Escape");
     Wait(1);
     hear();
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogMyMarket")) << "though its seller is gone";
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogMyMarket")) << "the answer says that the friend is gone, but opens no other stall";
 }
 
-TEST_F(PlayedTest, WhoGoesToSowInsteadOfAnsweringSellsLater) {
+TEST_F(PlayedTest, SowingInsteadOfSellingTheLastCropLeavesTheSaleForLater) {
     FarmContent content({.Level = 9,
                          .Consums = {{"wheat", 1}},
                          .Custom = {{"siloCapacity", 75}},

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A farm of level 12 with a mine and a tunnel road, and plenty of what customers may ask for.
+// A farm of level 12 with a mine and a tunnel road, and many goods that customers may ask for.
 struct MineTest : PlayedTest {
     void Open() {
         OpenServer(0, content.Path);
@@ -80,7 +80,7 @@ TEST_F(MineTest, ADigGoesOnAfterANewLoginAndEndsWithABomb) {
     EXPECT_FALSE(Field().Started);
 }
 
-TEST_F(MineTest, AnAdvertGivesMoreStrikesAndWhoDeclinesSeesTheField) {
+TEST_F(MineTest, AnAdvertGivesMoreStrikesAndDecliningItShowsTheField) {
     content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
     content.Change("constDatas", R"({"key": "advMineProb", "value": 0.7})", R"({"key": "advMineProb", "value": 0})");
     content.Change("constDatas", R"({"key": "axeMineCount", "value": 6})", R"({"key": "axeMineCount", "value": 1})");
@@ -104,7 +104,7 @@ TEST_F(MineTest, AnAdvertGivesMoreStrikesAndWhoDeclinesSeesTheField) {
     EXPECT_TRUE(Sees("ButtonEnd"));
 }
 
-TEST_F(MineTest, WhoHasLeftHearsNoLateAnswer) {
+TEST_F(MineTest, ALateAnswerOpensAndClosesNothing) {
     content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
     content.Change("constDatas", R"({"key": "advMineProb", "value": 0.7})", R"({"key": "advMineProb", "value": 0})");
     content.Change("constDatas", R"({"key": "axeMineCount", "value": 6})", R"({"key": "axeMineCount", "value": 1})");
@@ -140,7 +140,7 @@ TEST_F(MineTest, WhoHasLeftHearsNoLateAnswer) {
     EXPECT_TRUE(Sees("TextSelectTool"));
 }
 
-TEST_F(MineTest, TheRoadsCustomerDrivesAwayAndTheNextOneComes) {
+TEST_F(MineTest, ACustomerOfTheRoadIsFollowedByTheNext) {
     content.Change("constDatas", R"({"key": "orderTime_tunnel_road", "value": 86400})",
                    R"({"key": "orderTime_tunnel_road", "value": 60})");
     Open();
@@ -153,23 +153,23 @@ TEST_F(MineTest, TheRoadsCustomerDrivesAwayAndTheNextOneComes) {
     Until("the drive", [&] { return tunnel.IsInTheWay(); });
     Tap("tunnel_road");
     Wait(0.5f);
-    EXPECT_FALSE(Sees("ButtonSkip")) << "it drives";
+    EXPECT_FALSE(Sees("ButtonSkip")) << "the customer is driving away";
     Wait(5);
     Tap("tunnel_road");
     Tap("ButtonSkip");
     Tap("ButtonOK");
     Until("the next customer", [&] { return tunnel.CurrentOrder()->Id != order->Id; });
     EXPECT_LT(Amount("ruby"), 90);
-    EXPECT_TRUE(tunnel.IsInTheWay()) << "he is on his way";
+    EXPECT_TRUE(tunnel.IsInTheWay()) << "the next customer is still arriving";
     Wait(6);
     EXPECT_FALSE(tunnel.IsInTheWay());
 
-    // Who is not served in time goes by himself.
+    // A customer who is not served in time leaves.
     const std::int64_t waited = tunnel.CurrentOrder()->Id;
     Until("another one", [&] { return tunnel.CurrentOrder()->Id != waited; }, 65);
 }
 
-TEST_F(MineTest, RepairedTheyBeginAtOnce) {
+TEST_F(MineTest, TheMineAndTheRoadBeginRightAfterTheirRepair) {
     content.SetFarm({.Level = 12,
                      .Consums = {{"coins", 9000}, {"pickaxe", 5}, {"dynamite_barrel", 3}, {"plank", 8}, {"hammer", 6}},
                      .Builds = {{46, -16, "mine_repair"}, {52, -17, "tunnel_road_repair"}}});

@@ -23,7 +23,7 @@
 
 namespace {
 
-// A yard with a mill and a hedge, 17 x 15 cells from 44, -22.
+// A yard with a mill and a hedge. It has 17 x 15 cells from 44, -22.
 struct PlacingTest : PlayedTest {
     void Open() {
         OpenServer(0, content.Path);
@@ -35,7 +35,7 @@ struct PlacingTest : PlayedTest {
     }
     static Game& TheGame() { return *Game::Here(); }
     static std::int64_t Count(std::string_view kind) { return BuildingUtils::GetBuildingCountOnMap(kind); }
-    // From the shop onto the finger.
+    // Buys a building in the shop, until it can be placed.
     void Choose(const std::string& tab, const std::string& kind) {
         Tap("ButtonShop");
         Tap(tab);
@@ -43,13 +43,13 @@ struct PlacingTest : PlayedTest {
             for (Wait(0.5f); !CanTouch(kind + "/BuyButton") && CanTouch(arrow); Wait(0.5f)) Tap(arrow);
         Tap(kind + "/BuyButton");
         Until("the building on the cursor", [] { return bool(TheGame().MovedBuilding); });
-        Wait(1);  // the camera arrives
+        Wait(1);  // until the camera has arrived
     }
     void PutOn(int x, int y) { Tap("cell " + std::to_string(x) + "," + std::to_string(y)); }
     static std::string Place(const Net::AuthResponse::Build& build) {
         return std::to_string(build.X) + "," + std::to_string(build.Y);
     }
-    // Nothing hangs on the finger, and what stands there is what the record says.
+    // Checks that no building is being moved, and that the map shows what the player's record says.
     static void ExpectOrder() {
         EXPECT_FALSE(TheGame().MovedBuilding);
         EXPECT_EQ(TheGame().GameMode, GameMode::Normal);
@@ -71,7 +71,7 @@ struct PlacingTest : PlayedTest {
 
 }  // namespace
 
-TEST_F(PlacingTest, WhatIsBoughtStandsThereTheNextTime) {
+TEST_F(PlacingTest, BoughtBuildingsAreThereAfterARestart) {
     Open();
     Choose("TabBuildings", "bakery");
     PutOn(52, -16);
@@ -104,9 +104,10 @@ TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
     Tap(ok);
     Tap(ok);
     EXPECT_EQ(Amount("coins"), 5000);
-    EXPECT_FALSE(ProjectUtils::IsEnough("coins", 4500)) << "the price is promised already";
-    EXPECT_EQ(ProjectUtils::NeededConsumsArray({{"coins", 4500}}), (Global::Amounts{{"coins", 400}})) << "so he is told";
-    // He turns to something else, and is promoted.
+    EXPECT_FALSE(ProjectUtils::IsEnough("coins", 4500)) << "the price is reserved";
+    EXPECT_EQ(ProjectUtils::NeededConsumsArray({{"coins", 4500}}), (Global::Amounts{{"coins", 400}}))
+        << "the message leaves out the reserved coins";
+    // Meanwhile the player opens the shop and reaches another level.
     DialogSystem::Open("DialogShop");
     Wait(0.5f);
     Player().Level = 20;
@@ -115,7 +116,7 @@ TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
     EXPECT_EQ(TheGame().CamController->Zoom(), zoom);
     Player().Level = 12;
     EXPECT_EQ(Amount("coins"), 4100);
-    EXPECT_EQ(Player().Slots.back()->Duration, 900) << "by the offer that he accepted";
+    EXPECT_EQ(Player().Slots.back()->Duration, 900) << "the time of the level at which it was bought";
     line->Seconds = 0;
     UntilAnswered();
     ExpectOrder();
@@ -125,7 +126,7 @@ TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
     EXPECT_EQ(Count("buildsite_3"), 1);
 }
 
-TEST_F(PlacingTest, ADoubleTapBuysOneOfARow) {
+TEST_F(PlacingTest, ADoubleTapBuysOnlyOneOfSeveralTrees) {
     Open();
     Choose("TabPlants", "apple_tree");
     const Vec2 ok = PointOf("ButtonOK");
@@ -143,7 +144,7 @@ TEST_F(PlacingTest, ADoubleTapBuysOneOfARow) {
 TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     Open();
     const std::string before = ToJson(Player().Builds) + ToJson(Player().Consums);
-    // The game believes in land that the server has never sold.
+    // The game has a region that the server hasn't sold.
     Player().Regions.push_back("_1");
     const auto& area = Session::Config()->RegionDatas[1].Areas[0];
     TheGame().Map->RebuildAvailability();
@@ -166,13 +167,13 @@ TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     EXPECT_TRUE(TheGame().Map->CanBuildHere(beyond)) << "the cell is free again";
 
     DialogSystem::CloseAll(true);
-    Global::Instance()->IsNeedReset = false;  // it would restart by now
+    Global::Instance()->IsNeedReset = false;  // otherwise the game would restart now
     TheGame().Mover->Grab(*BuildingUtils::GetBuildingByType("hedge"));
     TheGame().CursorBuild->MoveTo(*TheGame().Map->GetCellCoordinates(beyond));
     TheGame().Mover->Up();
     EXPECT_TRUE(TheGame().DropBuildingNetworkWait);
     UntilAnswered();
-    EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Consums), before) << "the hedge is back";
+    EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Consums), before) << "the hedge is back at its old place";
     Player().Regions.pop_back();
     TheGame().Map->RebuildAvailability();
     ExpectOrder();
@@ -181,7 +182,7 @@ TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
 TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     Input::PretendTouch(true);
     Open();
-    Input::PretendTouch(false);  // the screen can be touched, but he takes the mouse
+    Input::PretendTouch(false);  // the screen can be touched, but the player uses the mouse
     const auto mill = Player().Builds[0], hedge = Player().Builds[1];
     const Vec2 at = PointOf("mill"), twoCells = PointOf("cell 55,-14") - PointOf("cell 53,-14");
     Press(at);
@@ -203,7 +204,7 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     Tap("hedge");
     Tap("mill");
     ASSERT_TRUE(TheGame().MovedBuilding);
-    EXPECT_EQ(TheGame().MovedBuilding->Type(), "mill") << "the hedge is back on its place, and the mill is next";
+    EXPECT_EQ(TheGame().MovedBuilding->Type(), "mill") << "the hedge is back in its place, and now the mill is moved";
     PutOn(56, -19);
     Tap("ButtonCancel");
     EXPECT_EQ(Place(*mill), "48,-18");
@@ -211,7 +212,7 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     ExpectOrder();
 }
 
-TEST_F(PlacingTest, AHoldEndsAlsoWhereAButtonLiesOverTheBuilding) {
+TEST_F(PlacingTest, AHoldEndsAlsoOverAButton) {
     Open();
     Find("mill");
     const Vec2 button = PointOf("ButtonFriends");
@@ -248,7 +249,7 @@ TEST_F(PlacingTest, TheViewFollowsAHeldBuildingOnlyOnceTheFingerMoves) {
     ExpectOrder();
 }
 
-TEST_F(PlacingTest, WhatWasPaidForArrivesWhileTheHandsAreFull) {
+TEST_F(PlacingTest, ABoughtBuildingWaitsWhileAnotherOneIsMoved) {
     Open();
     Tap("ButtonMoveBuildings");
     Tap("hedge");
@@ -299,13 +300,13 @@ TEST_F(PlacingTest, IdsStayEqualOverThirtyPurchasesAndMoves) {
     UntilAnswered();
     const std::string before = ToJson(Player().Builds) + ToJson(Player().Slots) + std::to_string(Player().Service.IndexId);
     EXPECT_EQ(Player().Builds.size(), 2 + 10u);
-    EXPECT_EQ(Amount("white_fence"), 0) << "two were stored";
+    EXPECT_EQ(Amount("white_fence"), 0) << "the two that were in storage have been placed";
     Reopen();
     Until("farm");
     EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Slots) + std::to_string(Player().Service.IndexId), before);
 }
 
-TEST_F(PlacingTest, ALateAnswerTakesNothingFromTheFinger) {
+TEST_F(PlacingTest, ALateAnswerLeavesTheBuildingThatIsBeingPlaced) {
     OpenServer(0, content.Path);
     EnterFarm();
     for (const auto& [tab, kind] : {std::pair("TabBuildings", "bakery"), std::pair("TabPlants", "cherry_tree")}) {

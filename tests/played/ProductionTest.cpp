@@ -23,10 +23,10 @@
 
 namespace {
 
-// A farm with a mill of three places and a bakery, and what they need.
+// A farm with a mill of three slots, a bakery, and the goods that they need.
 struct WorkshopTest : PlayedTest {
     void Open() {
-        content.SetConst("advProduceTimeLimit", "120");  // help for biscuits, too
+        content.SetConst("advProduceTimeLimit", "120");  // so that adverts can speed up cookies, too
         OpenServer(0, content.Path);
         EnterFarm();
     }
@@ -50,14 +50,14 @@ struct WorkshopTest : PlayedTest {
 
 }  // namespace
 
-TEST_F(WorkshopTest, TheViewGoesNoFartherThanItsPanelsNeed) {
+TEST_F(WorkshopTest, TheViewMovesOnlyIfItsPanelsNeedRoom) {
     Open();
     auto& camera = *Game::Here()->CamController;
     const BuildingView& mill = The("mill").View;
     const Vec2 place = (mill.Host().WorldPosition() + mill.CenterObject).xy(),
                screen{float(Screen::Width()), float(Screen::Height())};
     struct Case {
-        Vec2 at;  // on the screen, in shares of it
+        Vec2 at;  // as a share of the screen's size
         bool moves;
     };
     for (const Case& one : {Case{{0.45f, 0.45f}, false}, {{0.93f, 0.5f}, true}, {{0.5f, 0.9f}, true}, {{0.1f, 0.2f}, true}}) {
@@ -90,7 +90,7 @@ TEST_F(WorkshopTest, ALargeQueueCanBeClosedFromAText) {
     EXPECT_EQ(PanelSystem::OpenedCount(), 0);
 }
 
-TEST_F(WorkshopTest, WhatIsReadyWaitsWhereItWasSeen) {
+TEST_F(WorkshopTest, FinishedGoodsKeepTheirPlacesWhileTheyAreTaken) {
     Open();
     for (const char* product : {"sugar", "feed_cow", "feed_chicken"}) Make("mill", product);
     UntilAnswered();
@@ -103,7 +103,7 @@ TEST_F(WorkshopTest, WhatIsReadyWaitsWhereItWasSeen) {
         Tap(bubble);
         Wait(0.4f);
     }
-    EXPECT_FALSE(IsWindowOpen("PanelSlots")) << "no tap went past";
+    EXPECT_FALSE(IsWindowOpen("PanelSlots")) << "each tap has hit one of them";
     Until("all of it", [] { return Amount("sugar") > 9 && Amount("feed_cow") > 0 && Amount("feed_chicken") > 0; });
 }
 
@@ -120,16 +120,16 @@ TEST_F(WorkshopTest, TheQueueClosesItsGaps) {
     Tap("mill");
     Tap("slot2/ButtonCancel");
     Wait(0.2f);
-    EXPECT_EQ(slots[1]->Pid, "feed_cow") << "one tap only asks";
+    EXPECT_EQ(slots[1]->Pid, "feed_cow") << "the first tap only asks";
     Tap("slot3/ButtonCancel");
     Tap("slot2/ButtonCancel");
     Wait(0.2f);
-    EXPECT_EQ(slots[1]->Pid, "feed_cow") << "the question at another card took this one back";
+    EXPECT_EQ(slots[1]->Pid, "feed_cow") << "a tap on another card has cancelled the question here";
     Tap("slot2/ButtonCancel");
     Until("the refund", [&] { return slots[1]->Pid.empty(); });
     EXPECT_EQ(Amount("corn"), 50);
-    EXPECT_EQ(slots[2]->StartTime, SlotUtils::GetEndTime(*slots[0])) << "earlier by exactly what was cancelled";
-    EXPECT_FALSE(Sees("slot1/ButtonCancel")) << "what is at work cannot be taken back";
+    EXPECT_EQ(slots[2]->StartTime, SlotUtils::GetEndTime(*slots[0])) << "earlier by exactly the time of the cancelled goods";
+    EXPECT_FALSE(Sees("slot1/ButtonCancel")) << "work that has begun can't be cancelled";
 
     const std::int64_t start = slots[2]->StartTime;
     UntilAnswered();
@@ -152,7 +152,7 @@ TEST_F(WorkshopTest, AGoodIsDroppedOnTheWorkshopOrDrawnOverItsPlaces) {
     Drag("PanelActions/sugar", "mill");
     Until("the workshop's drop", [&] { return slots[0]->Pid == "sugar"; });
     UntilAnswered();
-    Drag("PanelActions/feed_cow", "slot2/SlotContent");  // on its way it crosses the mill
+    Drag("PanelActions/feed_cow", "slot2/SlotContent");  // the drag crosses the mill on its way
     Until("the place's drop", [&] { return slots[1]->Pid == "feed_cow"; });
     UntilAnswered();
     Drag("PanelActions/sugar", "bakery");
@@ -164,16 +164,16 @@ TEST_F(WorkshopTest, AGoodIsDroppedOnTheWorkshopOrDrawnOverItsPlaces) {
     Drag("PanelActions/sugar", "slot3/SlotContent");
     Until("the last place", [&] { return slots[2]->Pid == "sugar"; });
     Wait(0.5f);
-    EXPECT_FALSE(isTold()) << "it found its place";
+    EXPECT_FALSE(isTold()) << "it went into the last free slot";
     Drag("PanelActions/sugar", "slot3/SlotContent");
-    EXPECT_TRUE(isTold()) << "every place is taken";
+    EXPECT_TRUE(isTold()) << "all slots are taken";
     Wait(1);
     Tap("bakery");
     Wait(0.4f);
-    EXPECT_FALSE(isTold()) << "not here";
+    EXPECT_FALSE(isTold()) << "the message is about the mill";
 }
 
-TEST_F(WorkshopTest, WhatIsDoneOnABrokenLineCountsInItsOrder) {
+TEST_F(WorkshopTest, ActionsWithoutAConnectionCountInTheirOrder) {
     Open();
     Make("mill", "sugar");
     UntilAnswered();
@@ -190,7 +190,7 @@ TEST_F(WorkshopTest, WhatIsDoneOnABrokenLineCountsInItsOrder) {
     EXPECT_NEAR(double(slots[1]->StartTime), double(now), 1);
 }
 
-TEST_F(WorkshopTest, WhoLeavesHearsNoLateAnswer) {
+TEST_F(WorkshopTest, ALateAnswerAfterARestartDoesNoHarm) {
     OpenServer(0, content.Path);
     SlowLine line(Port());
     EnterFarm();
@@ -205,7 +205,7 @@ TEST_F(WorkshopTest, WhoLeavesHearsNoLateAnswer) {
     Until("farm");
 }
 
-TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
+TEST_F(WorkshopTest, RubiesNeedASecondTapAndTicketsDoNot) {
     Open();
     Make("bakery", "cookies");
     Make("bakery", "bread");
@@ -227,7 +227,7 @@ TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
     const Vec2 next = PointOf("slot4/BuySlotContent");  // costs three rubies
     Tap(next), Tap(next);
     Wait(0.4f);
-    EXPECT_EQ(Amount("ruby"), 49) << "a double tap has not read the question";
+    EXPECT_EQ(Amount("ruby"), 49) << "a double tap doesn't count as an answer to the question";
     Tap("slot4/BuySlotContent");
     Until("the place", [&] { return The("bakery").Slots.size() == 4; });
     EXPECT_EQ(Amount("ruby"), 46);
@@ -237,7 +237,7 @@ TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
     Tap("slot6/BuySlotContent");
     Tap("slot6/BuySlotContent");
     Wait(1);
-    EXPECT_EQ(The("bakery").Slots.size(), 4u) << "the place before it comes first";
+    EXPECT_EQ(The("bakery").Slots.size(), 4u) << "the slot before it has to be bought first";
     Tap("slot1/SlotContent");
     Until("a cookie", [&] { return Amount("cookies") == 1; });
 }
@@ -251,7 +251,7 @@ TEST_F(WorkshopTest, AnAdvertTakesThePlaceOfTickets) {
     const auto slots = The("bakery").Slots;
     Tap("bakery");
     Wait(1);
-    EXPECT_FALSE(Sees("ButtonAds")) << "as long as there are tickets";
+    EXPECT_FALSE(Sees("ButtonAds")) << "no advert while the player has tickets";
     Tap("ButtonTicket");
     Until("the first", [&] { return SlotUtils::IsComplete(*slots[0]); });
     Tap("ButtonAds");
@@ -273,10 +273,10 @@ TEST_F(WorkshopTest, GoodsAreDraggedIntoFreePlaces) {
         MoveTo(PointOf(place));
     Release();
     UntilAnswered();
-    EXPECT_EQ(Amount("wheat"), 50 - 3 * 3) << "one in each of the three places, however often it comes by";
+    EXPECT_EQ(Amount("wheat"), 50 - 3 * 3) << "each of the three slots gets one, also if the drag crosses it twice";
     Tap("cookies");
     Wait(1);
-    EXPECT_EQ(Amount("sugar"), 9) << "there is no place left";
+    EXPECT_EQ(Amount("sugar"), 9) << "no slot is left";
 }
 
 TEST_F(WorkshopTest, AFullBarnKeepsTheGoodsInTheMill) {
@@ -293,9 +293,9 @@ TEST_F(WorkshopTest, AFullBarnKeepsTheGoodsInTheMill) {
     Until("the sugar", [&] { return Amount("sugar") == 10; });
 }
 
-TEST_F(WorkshopTest, WhatTheServerRefusesHasNotHappened) {
+TEST_F(WorkshopTest, ARefusedProductionIsUndone) {
     Open();
-    ProjectUtils::AddConsum("weed", 3);  // the server knows nothing of it
+    ProjectUtils::AddConsum("weed", 3);  // the server knows of none
     Make("mill", "fertilizer_crop");
     EXPECT_EQ(The("mill").Slots[0]->Pid, "fertilizer_crop");
     EXPECT_EQ(Amount("weed"), 0);

@@ -11,7 +11,7 @@ namespace {
 constexpr std::int64_t kDay = 86400;
 
 struct ProgressTest : PlayedTest {
-    // To the next midnight.
+    // Advances the clock to the next midnight.
     void NextDay() { AdvanceClock(double(kDay - server->Now() % kDay + 2)); }
 
     FarmContent content{
@@ -37,7 +37,7 @@ TEST_F(ProgressTest, TheCalendarOpensByItselfAndBringsItsMilestone) {
     Tap("ButtonGetReward");
     Until("the coins", [] { return Amount("coins") == 300; });
     for (int day = 2; day <= 7; ++day) {
-        NextDay();  // at first while the goods still fly
+        NextDay();  // on the first day while the present is still flying
         Until("its end", [&] { return !opens(); });
         Until("the next day", opens);
         if (day % 2)
@@ -50,7 +50,7 @@ TEST_F(ProgressTest, TheCalendarOpensByItselfAndBringsItsMilestone) {
     EXPECT_EQ(Amount("ruby"), 10 + 8);
 }
 
-TEST_F(ProgressTest, NobodyAsksForACalendarThatIsSwitchedOff) {
+TEST_F(ProgressTest, TheGameDoesNotAskForADisabledCalendar) {
     content.SetFarm({.Level = 2, .Consums = {{"xp", 200}}, .Custom = {{"autoGrassTimer", 1}}});  // it begins with level 3
     OpenServer(0, content.Path);
     EnterFarm();
@@ -59,10 +59,10 @@ TEST_F(ProgressTest, NobodyAsksForACalendarThatIsSwitchedOff) {
     Until("its beginning", [] { return Player().Level == 3; });
     UntilAnswered();
     Wait(1);
-    EXPECT_FALSE(Session::NeedsReset()) << "after a refusal the game starts anew";
+    EXPECT_FALSE(Session::NeedsReset()) << "a refusal would restart the game";
 }
 
-TEST_F(ProgressTest, AReachedLevelIsToldAndPaidInTheGuestHouse) {
+TEST_F(ProgressTest, AnAchievementIsShownAndPaidInTheGuestHouse) {
     content.Change("achievDatas", R"("need": 50)", R"("need": 2)");
     OpenServer(0, content.Path);
     EnterFarm();
@@ -101,7 +101,7 @@ TEST_F(ProgressTest, TheSignOpensTheShopAtWhatItAsksFor) {
     constexpr std::pair<const char*, const char*> kCases[] = {
         {"decorate", "flower_bed"}, {"sell_different_products", "market"}, {"own_fruit_trees", "cherry_tree"}};
     content.SetFarm(
-        {.Level = 15,  // which allows no fifth apple tree
+        {.Level = 15,  // at this level the player can't buy a fifth apple tree
          .Custom = {{"autoGrassTimer", 1}},
          .Builds = {{50, -18, "apple_tree"}, {51, -18, "apple_tree"}, {52, -18, "apple_tree"}, {53, -18, "apple_tree"}}});
     for (const auto& [task, kind] : kCases) {
@@ -113,7 +113,7 @@ TEST_F(ProgressTest, TheSignOpensTheShopAtWhatItAsksFor) {
         Tap("ChainTask");
         Until(kind, [&] { return CanTouch("DialogShop/" + std::string(kind) + "/BuyButton"); });
         Until("its card to swing", [&] { return DialogSystem::Get("DialogShop")->Need(kind).Turn() != 0; });
-        UntilAnswered();  // grass grows at once, and the next server knows nothing of it
+        UntilAnswered();  // the request for new grass must reach this server, not the next one
     }
 }
 
@@ -123,7 +123,7 @@ TEST_F(ProgressTest, TheBillboardPaysYesterdaysPlace) {
     const auto contest = []() -> const auto& { return *Player().DailyRating; };
     EnterFarm();
     Until("the places", [&] { return !contest().Places.empty(); });
-    // Some day is about the harvest.
+    // Waits for a day whose contest is about harvesting.
     for (int day = 0; day < 9 && contest().TaskId != "harvest_crops"; ++day) {
         const std::int64_t end = contest().RewardTimer;
         NextDay();
@@ -136,7 +136,7 @@ TEST_F(ProgressTest, TheBillboardPaysYesterdaysPlace) {
     NextDay();
     Until("its end", [] { return !DialogSystem::IsOpen("DialogDailyRating"); });
     Wait(1);
-    EXPECT_EQ(Amount("ruby"), 0) << "the reward waits";
+    EXPECT_EQ(Amount("ruby"), 0) << "the reward has to be collected";
     Tap("billboard");
     Until("the result", [] { return DialogSystem::IsOpen("DialogDailyRatingReward"); });
     EXPECT_EQ(Amount("ruby"), 15);
@@ -145,7 +145,7 @@ TEST_F(ProgressTest, TheBillboardPaysYesterdaysPlace) {
     Until("the next contest", [] { return DialogSystem::IsOpen("DialogDailyRating"); });
 }
 
-TEST_F(ProgressTest, WhoReadsTheBillboardAtOnceWaitsForHisFirstContest) {
+TEST_F(ProgressTest, TheBillboardWaitsForTheFirstContest) {
     OpenServer(0, content.Path);
     EnterFarm();
     isCutOff = true;
@@ -158,7 +158,7 @@ TEST_F(ProgressTest, WhoReadsTheBillboardAtOnceWaitsForHisFirstContest) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogDailyRating"));
 }
 
-TEST_F(ProgressTest, WhoReachesTheContestWhileHePlaysTakesPartAtOnce) {
+TEST_F(ProgressTest, TheContestBeginsRightWhenItsLevelIsReached) {
     content.SetFarm(
         {.Level = 14, .Consums = {{"xp", 3000}}, .Custom = {{"autoGrassTimer", 1}}, .Builds = {{55, -18, "billboard"}}});
     OpenServer(0, content.Path);

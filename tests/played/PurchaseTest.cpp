@@ -29,13 +29,13 @@
 
 namespace {
 
-// As if the game had been closed before a payment reached the server, or before its answer reached the game. Threads may still
-// hold on to it when the test is over.
+// Simulates a game that was closed before a payment reached the server, or before the answer reached the game. Shared, because
+// threads may still use it after the end of the test.
 enum class Lost { Nothing, Payment, Answer };
 struct Line {
     std::atomic<Lost> lost = Lost::Nothing;
     std::atomic<bool> cut = false, hasStore = true, isPublic = false;
-    std::atomic<const char*> losesNext = "nothing";  // of what the store is asked
+    std::atomic<const char*> losesNext = "nothing";  // the next request to the store with this name gets no answer
     std::atomic<int> payments = 0;
 
     HttpAnswer Answer(GameServer& server, const HttpRequest& request) {
@@ -74,7 +74,7 @@ struct PurchaseTest : PlayedTest {
     void Reap() {
         for (Building* field : BuildingUtils::GetBuildingsByType("field")) SlotUtils::Collect(field->FirstSlot(), *field);
     }
-    // As if the game had been closed as soon as he had paid.
+    // Pays in the store without telling the server, as if the game had been closed right after the payment.
     void PaysUnheard(const std::string& id) {
         bool paid = false;
         AppStoreClient::Buy(*MultiStoreManager::Instance(), {.Id = id}, "", [&](const auto& purchase) { paid = bool(purchase); });
@@ -142,7 +142,7 @@ TEST_F(PurchaseTest, FollowsByItselfWhenTheConnectionWasLost) {
     }
 }
 
-TEST_F(PurchaseTest, BringsTheSameAgainWhateverTheStoreDidNotHear) {
+TEST_F(PurchaseTest, BringsTheSameAgainWhenTheStoreMissedARequest) {
     std::int64_t rubies = 5;
     for (const char* lost : {"buy", "confirm", "nothing"}) {
         line->losesNext = lost;
@@ -153,7 +153,7 @@ TEST_F(PurchaseTest, BringsTheSameAgainWhateverTheStoreDidNotHear) {
     }
 }
 
-TEST_F(PurchaseTest, AsksTheStoreUntilItTellsWhatWasPaid) {
+TEST_F(PurchaseTest, AsksTheStoreForPaymentsUntilItAnswers) {
     PaysUnheard("ruby_2");
     line->losesNext = "pending";
     Reopen();
@@ -161,18 +161,18 @@ TEST_F(PurchaseTest, AsksTheStoreUntilItTellsWhatWasPaid) {
     Until("the goods", [] { return Amount("ruby") == 105; }, 10);
 }
 
-TEST_F(PurchaseTest, NothingWaitsForMoneyWhereThereIsNoStore) {
+TEST_F(PurchaseTest, NothingIsForSaleWhereThereIsNoStore) {
     line->isPublic = true;
     Operations::Restart();
     Until("farm");
     Wait(2);
-    EXPECT_FALSE(MultiStoreManager::Instance()->IsInited()) << "though he has played where there is one";
+    EXPECT_FALSE(MultiStoreManager::Instance()->IsInited()) << "though there was a store before";
     Reap();
     Wait(5);
     EXPECT_FALSE(Sees("Pig"));
     EXPECT_FALSE(DialogSystem::IsOpen("DialogLuckyCoin"));
     DialogBuyItem::Ask({{"ruby", 1}}, {});
-    EXPECT_EQ(TextOf("BtnBuy"), "Close") << "no bank sells them";
+    EXPECT_EQ(TextOf("BtnBuy"), "Close") << "rubies can't be bought here";
 }
 
 TEST_F(PurchaseTest, RentsTheCave) {
@@ -185,7 +185,7 @@ TEST_F(PurchaseTest, RentsTheCave) {
     EXPECT_FALSE(Purchases::MayDeliver(MyFarm(), "cave")) << "another payment waits until it is over";
 }
 
-TEST_F(PurchaseTest, AStoreThatWasSilentAtTheStartOpensLater) {
+TEST_F(PurchaseTest, AStoreThatDidNotAnswerAtTheStartOpensLater) {
     line->hasStore = false;
     Reopen();
     Until("farm");
@@ -196,7 +196,7 @@ TEST_F(PurchaseTest, AStoreThatWasSilentAtTheStartOpensLater) {
     Until("HardPrice");
 }
 
-TEST_F(PurchaseTest, TellsNewPricesAlsoToAGameThatWasOpenWhenTheyCame) {
+TEST_F(PurchaseTest, ShowsNewPricesAfterANewLogin) {
     EXPECT_EQ(MultiStoreManager::Instance()->GetPrice("ruby_1"), "$0.99");
     content.Change("bankDatas", R"("ruby_1", "prices": [{"platform": "android", "amount": 1)",
                    R"("ruby_1", "prices": [{"platform": "web", "amount": 9}, {"platform": "android", "amount": 4)");
@@ -208,10 +208,10 @@ TEST_F(PurchaseTest, TellsNewPricesAlsoToAGameThatWasOpenWhenTheyCame) {
     Tap("ButtonBuyHard");
     Tap("ButtonNoAds");
     Until("ButtonBuy1");
-    EXPECT_FALSE(Sees("ButtonBuy2")) << "there is no such pack any more";
+    EXPECT_FALSE(Sees("ButtonBuy2")) << "this pack is no longer sold";
 }
 
-TEST_F(PurchaseTest, OffersPeaceFromAdvertsOnce) {
+TEST_F(PurchaseTest, OffersAnEndOfAdvertsOnce) {
     std::vector<bool> answers;
     const auto note = [&](bool bought) { answers.push_back(bought); };
     GoTo::NoAdverts(note);
@@ -236,7 +236,7 @@ TEST_F(PurchaseTest, OffersPeaceFromAdvertsOnce) {
     kind = known;
 }
 
-TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFatEnough) {
+TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFull) {
     Tap("Pig");
     Wait(1);
     EXPECT_EQ(TextOf("ButtonBuy"), "Break it for $2.99");
@@ -245,7 +245,7 @@ TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFatEnough) {
     Wait(1);
     Buy("ruby_1");
     Until("the rubies", [] { return !IsBuying(); });
-    EXPECT_FALSE(Player().Sales->LuckyCoin.IsAvailable) << "whoever buys before he has spun it loses it";
+    EXPECT_FALSE(Player().Sales->LuckyCoin.IsAvailable) << "a purchase before the coin was spun ends the coin's offer";
     Reap();
     Until("the rubies", [] { return Player().PiggyBank->Current->Amount == 100; });
     ExpectTheServerAgrees();
@@ -257,7 +257,7 @@ TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFatEnough) {
     EXPECT_EQ(Player().PiggyBank->Current->Amount, 0);
 }
 
-TEST_F(PurchaseTest, APigThatLeavesDuringAVisitIsFollowedByTheNext) {
+TEST_F(PurchaseTest, APigThatExpiresDuringAVisitIsFollowedByTheNext) {
     Game::Here()->GotoFriend(Player().Friends->Active.begin()->first);
     Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     auto& pig = *Player().PiggyBank->Current;
@@ -286,7 +286,7 @@ TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {
     const double value = Player().Sales->LuckyCoin.Value;
     const std::int64_t more = ProjectUtils::GetRubyWithLuckyCoinMultiplier(180, value);
     EXPECT_EQ(TextOf("ruby_3/Amount"), std::to_string(more));
-    EXPECT_EQ(TextOf("pack_ruby_builder/Amount"), "300") << "it works for rubies alone";
+    EXPECT_EQ(TextOf("pack_ruby_builder/Amount"), "300") << "the coin doesn't multiply packs with other goods";
     if (!CanTouch("ruby_3/ButtonBuy")) Tap("DialogBank/ButtonBack");
     Tap("ruby_3/ButtonBuy");
     Until("the rubies", [] { return !IsBuying(); });
@@ -318,7 +318,7 @@ TEST_P(PaidPigTest, LeavesItsRubiesBehind) {
     EXPECT_EQ(Amount("ruby"), 105);
 }
 
-TEST_F(PurchaseTest, APigIsBackWhenTheGameWasClosedBeforeAnybodyPaid) {
+TEST_F(PurchaseTest, ThePigIsBackWhenTheGameWasClosedBeforeThePayment) {
     Files::Write(Files::Data("store.json"), "{}");
     Reap();
     Until("the rubies", [] { return Player().PiggyBank->Current->Amount == 100; });
@@ -330,7 +330,7 @@ TEST_F(PurchaseTest, APigIsBackWhenTheGameWasClosedBeforeAnybodyPaid) {
     Until("Pig", 5);
 }
 
-TEST_F(PurchaseTest, ThePigStaysWhileSomethingElseArrives) {
+TEST_F(PurchaseTest, ThePigsWindowStaysOpenWhenAnotherPurchaseArrives) {
     Tap("Pig");
     Buy("ruby_2");
     Until("the goods", [] { return !IsBuying(); });
@@ -338,7 +338,7 @@ TEST_F(PurchaseTest, ThePigStaysWhileSomethingElseArrives) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogPiggyBank"));
 }
 
-TEST_F(PurchaseTest, ACoinMultipliesWhatWasPaidWhileItWorkedOnce) {
+TEST_F(PurchaseTest, ACoinMultipliesOneOfThePurchasesWhileItLasts) {
     Wait(1);
     Reap();
     Tap("ButtonSpin");
@@ -361,14 +361,14 @@ TEST_F(PurchaseTest, WhoCancelsPaysNothingAndMayBuyAgain) {
     for (const std::string answer : {"ButtonCancel", "Escape", "ButtonPay"}) {
         Tap("ruby_3/ButtonBuy");
         Wait(1);
-        EXPECT_FALSE(CanTouch("ruby_2/ButtonBuy")) << "one after the other";
+        EXPECT_FALSE(CanTouch("ruby_2/ButtonBuy")) << "only one purchase at a time";
         answer == "Escape" ? Key(answer) : Tap(answer);
         Until("the end", [] { return !IsBuying(); });
         EXPECT_EQ(Amount("ruby"), answer == "ButtonPay" ? 185 : 5);
     }
 }
 
-TEST_F(PurchaseTest, IsStillAskedToPayOnTheFarmToWhichHeWasOnHisWay) {
+TEST_F(PurchaseTest, TheQuestionToPaySurvivesAChangeOfTheFarm) {
     Files::Write(Files::Data("store.json"), "{}");
     Game::Here()->GotoFriend(Player().Friends->Active.begin()->first);
     Buy("ruby_2");
@@ -378,7 +378,7 @@ TEST_F(PurchaseTest, IsStillAskedToPayOnTheFarmToWhichHeWasOnHisWay) {
     EXPECT_EQ(Amount("ruby"), 105);
 }
 
-TEST_F(PurchaseTest, APageThatSellsCannotHandOverAnythingItself) {
+TEST_F(PurchaseTest, AWebPageCannotDeliverPurchasesItself) {
     struct Page {
         const char *name, *catalogue, *price, *purchase;
     };
@@ -397,7 +397,7 @@ TEST_F(PurchaseTest, APageThatSellsCannotHandOverAnythingItself) {
         manager.SellBy(std::make_unique<WebStore>(page.name));
         manager.Store()->Init(page.catalogue);
         EXPECT_EQ(manager.GetPrice("ruby_1"), page.price);
-        for (const char* told : {"ruby_1", page.purchase}) {  // a word is no payment, and the server does not know these pages
+        for (const char* told : {"ruby_1", page.purchase}) {  // not a payment, and one that the server can't check
             Buy("ruby_1");
             EXPECT_TRUE(IsBuying());
             manager.Store()->TryBuyComplete(told);
@@ -405,6 +405,6 @@ TEST_F(PurchaseTest, APageThatSellsCannotHandOverAnythingItself) {
         }
         EXPECT_EQ(Amount("ruby"), 5);
         manager.Store()->Init("[]");
-        EXPECT_EQ(manager.IsInited(), !*page.catalogue) << "with an empty catalogue it has closed";
+        EXPECT_EQ(manager.IsInited(), !*page.catalogue) << "an empty catalogue closes the store";
     }
 }

@@ -25,7 +25,7 @@ struct SaleTest : PlayedTest {
         content.Write("saleDatas", offers + "]");
         OpenServer(0, content.Path);
         EnterFarm();
-        EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "first he sees his farm";
+        EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "the player sees the farm first";
         SeesAnOffer();
     }
     void SeesAnOffer() {
@@ -39,13 +39,13 @@ struct SaleTest : PlayedTest {
 
 }  // namespace
 
-TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
+TEST_F(SaleTest, AnOfferOpensByItselfAndCanBeBoughtOnce) {
     Open();
     EXPECT_FALSE(Sales().Slots.at("constant").IsNew);
     Reopen();
     Until("farm");
     Wait(20);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "once a day is enough";
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "it opens by itself once a day";
     Tap("starter");
     Wait(1);
     Tap("ButtonBuy");
@@ -60,7 +60,7 @@ TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogSale") || Sees("starter"));
 }
 
-TEST_F(SaleTest, ABoughtBuildingWaitsUntilHisHandsAreFree) {
+TEST_F(SaleTest, ABoughtBuildingWaitsWhileThePlayerDoesSomethingElse) {
     Open();
     Tap("ButtonClose");
     Tap("ButtonShop");
@@ -77,22 +77,22 @@ TEST_F(SaleTest, ABoughtBuildingWaitsUntilHisHandsAreFree) {
     Until("its place", [] { return Player().Builds.back()->Type == "golden_tree"; });
 }
 
-TEST_F(SaleTest, AnOfferThatHeLetGoComesForALastChanceAndLaterAnew) {
+TEST_F(SaleTest, AnExpiredOfferHasALastChanceAndComesAgainLater) {
     Open();
     EXPECT_FALSE(Sees("Last chance!"));
     Tap("ButtonClose");
     Tap("ButtonShop");
     Until("its end", [] { return Sales().LastChance.has_value(); }, 200);
     Wait(20);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "he is in the shop";
-    EXPECT_TRUE(Sales().LastChance) << "he has not seen it";
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "the player is in the shop";
+    EXPECT_TRUE(Sales().LastChance) << "the last chance hasn't been shown yet";
     Tap("ButtonClose");
     SeesAnOffer();
     EXPECT_TRUE(Sees("Last chance!"));
-    EXPECT_TRUE(Sees("$2")) << "what it would cost without the offer";
+    EXPECT_TRUE(Sees("$2")) << "the price without the offer";
     EXPECT_FALSE(Sales().LastChance);
     Wait(200);
-    EXPECT_TRUE(DialogSystem::IsOpen("DialogSale")) << "it has no clock";
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogSale")) << "the last chance has no time limit";
 
     Reopen([&] { server->SkipTime(86400); });
     Until("farm");
@@ -100,7 +100,7 @@ TEST_F(SaleTest, AnOfferThatHeLetGoComesForALastChanceAndLaterAnew) {
     EXPECT_FALSE(Sees("Last chance!"));
 }
 
-TEST_F(SaleTest, AllThatMayComeByItselfComesInTurnWhereTheMakersWantIt) {
+TEST_F(SaleTest, AllWindowsThatOpenByThemselvesComeInTurn) {
     for (const std::string what : {"NewSale", "PiggyBank", "LuckyCoin"}) content.SetConst("show" + what + "OnStartMinLevel", "1");
     content.SetConst("luckyCoinDuration", "200000");
     content.SetAfter("luckyCoinDatas", "\"minSessionStartTimer\": ", "0");
@@ -124,5 +124,5 @@ TEST_F(SaleTest, AllThatMayComeByItselfComesInTurnWhereTheMakersWantIt) {
         Wait(1);
     }
     Wait(20);
-    EXPECT_EQ(DialogSystem::OpenedCount(), 0) << "the new one was the day's, too";
+    EXPECT_EQ(DialogSystem::OpenedCount(), 0) << "the new offer was already the one of this day";
 }

@@ -19,7 +19,7 @@
 namespace {
 
 struct SeasonTest : PlayedTest {
-    // Whichever day it is, the tests begin on the next one with this date.
+    // Opens the farm on the next day with this date.
     void Open(unsigned month, unsigned day) {
         content.SetConst("seasonMinLevel", "5");
         OpenServer(0, content.Path);
@@ -52,7 +52,7 @@ struct SeasonTest : PlayedTest {
             Until("the task", [&] { return !DialogSystem::IsOpen("DialogBuyTask") && !Sees(task.TaskId + "/ButtonSkip"); });
         }
     }
-    // He takes part in the season, too.
+    // Bob takes part in the season, too.
     Playmate Bob() {
         Playmate bob(*server, "1234567890");
         bob.LogIn(kBob, server->Key());
@@ -76,13 +76,13 @@ struct SeasonTest : PlayedTest {
 
 }  // namespace
 
-TEST_F(SeasonTest, GoesFromItsNewsOverItsStagesToTheNextOne) {
+TEST_F(SeasonTest, LeadsFromItsAnnouncementToTheNextSeason) {
     Open(4, 18);
     Until("the news", [&] { return CanTouch("ButtonOk"); });
     EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Spring garden");
     Tap("ButtonOk");
     Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
-    EXPECT_TRUE(Sees("Stage3/StageLocked/Opens")) << "two days later";
+    EXPECT_TRUE(Sees("Stage3/StageLocked/Opens")) << "the third stage opens two days later";
     BuyTasks();
     ASSERT_EQ(Mine().Stage, 1);
     const std::int64_t coins = Amount("coins");
@@ -114,7 +114,7 @@ TEST_F(SeasonTest, GoesFromItsNewsOverItsStagesToTheNextOne) {
     EXPECT_FALSE(Mine().SeasonPass);
 }
 
-TEST_F(SeasonTest, TheNextOneCountsOnceWhatItOwed) {
+TEST_F(SeasonTest, ItsLastRewardsCountOnceInTheNextSeason) {
     Open(2, 1);
     Tap("ButtonOk");
     BuyTasks();
@@ -129,7 +129,7 @@ TEST_F(SeasonTest, TheNextOneCountsOnceWhatItOwed) {
     EXPECT_EQ(earned->Counter, std::min(owed.Amount, earned->Amount));
 }
 
-TEST_F(SeasonTest, LeadsOnByEveryWayOutWhenItOwesNothing) {
+TEST_F(SeasonTest, ClosingItsEndAlsoLeadsToTheNextSeason) {
     Open(4, 18);
     Tap("ButtonOk");
     Tap("ButtonClose");
@@ -141,7 +141,7 @@ TEST_F(SeasonTest, LeadsOnByEveryWayOutWhenItOwesNothing) {
     EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Lantern festival");
 }
 
-TEST_F(SeasonTest, AHastySecondTapBuysNoTask) {
+TEST_F(SeasonTest, AQuickSecondTapBuysNoTask) {
     Open(4, 18);
     Tap("ButtonOk");
     Tap("ButtonSkip");
@@ -166,22 +166,22 @@ TEST_F(SeasonTest, CountsWhatIsDoneAndEndsWhileItIsPlayed) {
     EXPECT_EQ(Mine().Stages[0].Tasks[0].Counter, 1);
     Tap("ButtonSeason");
     Until("the stages again", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
-    while (Mine().Stage < 7) {  // the strip goes along
+    while (Mine().Stage < 7) {  // the strip scrolls along with the stage
         Tap("ButtonSkip");
         Tap("ButtonBuy");
         Until("the task", [] { return !DialogSystem::IsOpen("DialogBuyTask"); });
     }
 
-    Tap("ButtonSkip");  // he still thinks about it at midnight
+    Tap("ButtonSkip");  // the question is still open at midnight
     SkipToMidnight();
     Until("the end", [&] { return DialogSystem::IsOpen("DialogSeasonInfo") && !DialogSystem::IsOpen("DialogSeasonLevel"); });
     EXPECT_TRUE(Sees("ButtonGetReward"));
 }
 
-TEST_F(SeasonTest, MidnightPromisesNothingElseThanTheServerHas) {
+TEST_F(SeasonTest, ANewDayKeepsTheRewardsThatTheServerHasDrawn) {
     Open(4, 18);
     Tap("ButtonOk");
-    Mine().Stages[5].Reward[0].Amount += 5;  // a server may draw more than the least
+    Mine().Stages[5].Reward[0].Amount += 5;  // the server may have drawn more than the minimum
     const auto day = Player().Service.VisitDay;
     SkipToMidnight();
     Until("the new day", [&] { return Player().Service.VisitDay > day; });
@@ -190,7 +190,7 @@ TEST_F(SeasonTest, MidnightPromisesNothingElseThanTheServerHas) {
 }
 
 TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
-    content.Change("seasonDatas", R"("designId": "japan")", R"("designId": "without pictures")");  // it wears the usual look
+    content.Change("seasonDatas", R"("designId": "japan")", R"("designId": "without pictures")");  // falls back to the usual look
     Open(5, 7);
     Tap("ButtonOk");
     Tap("ButtonPass");
@@ -198,10 +198,10 @@ TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
     Until("the stages", [] { return Mine().Stage == 3; });
     EXPECT_TRUE(Mine().SeasonPass);
     Until("their rewards", [&] { return CanTouch("Stage3/StageDone/ButtonGetPass"); });
-    EXPECT_FALSE(Sees("ButtonPass")) << "there is nothing more to sell";
+    EXPECT_FALSE(Sees("ButtonPass")) << "neither the pass nor stages are left to buy";
 }
 
-TEST_F(SeasonTest, OffersWhereThereIsNoStoreOnlyWhatATicketBrings) {
+TEST_F(SeasonTest, WithoutAStoreOnlyTheTicketIsOffered) {
     Open(4, 18);
     Tap("ButtonOk");
     Http::AnswerInside(kInside, [&server = *server](const HttpRequest& request) {
@@ -215,7 +215,7 @@ TEST_F(SeasonTest, OffersWhereThereIsNoStoreOnlyWhatATicketBrings) {
     EXPECT_FALSE(Sees("BankSeasonBonus"));
     Tap("BankSeasonTicket");
     Until("the pass", [] { return Mine().SeasonPass; });
-    EXPECT_FALSE(Sees("ButtonPass")) << "nobody sells stages";
+    EXPECT_FALSE(Sees("ButtonPass")) << "stages can't be bought without a store";
 }
 
 TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
@@ -244,21 +244,22 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     Tap("ButtonOk");
     Until("the offer", [&] { return Sees("BankSeasonGift"); });
     const auto amounts = DialogSystem::Get("DialogSeasonPass")->Need("SmallRewards").AllInChildren<Label>();
-    EXPECT_TRUE(std::ranges::any_of(amounts, [](Label* label) { return label->Text() == "777"; })) << "what it brings him";
+    EXPECT_TRUE(std::ranges::any_of(amounts, [](Label* label) { return label->Text() == "777"; }))
+        << "the rewards are those of the friend";
     Tap("BankSeasonGift");
     Until("the thanks", [] { return DialogSystem::IsOpen("DialogInfo"); });
     Tap("ButtonOk");
     Wait(1);
     EXPECT_TRUE(Sees("TabSeason"));
-    EXPECT_FALSE(Sees("tulip_mill")) << "nobody gives it twice";
+    EXPECT_FALSE(Sees("tulip_mill")) << "it can't be given twice";
 }
 
-TEST_F(SeasonTest, APassThatCameTooLateForOneFriendIsForTheNext) {
+TEST_F(SeasonTest, APassThatOneFriendDidNotNeedGoesToTheNext) {
     Open(4, 18);
     Tap("ButtonOk");
     Tap("ButtonClose");
     Playmate bob = Bob();
-    bool paid = false;  // for somebody else, who had a pass already
+    bool paid = false;  // for a friend who had the pass already
     AppStoreClient::Buy(*MultiStoreManager::Instance(), {.Id = "season_to_friend"}, std::to_string(Player().ShortUid),
                         [&](const auto& purchase) { paid = bool(purchase); });
     Until("the payment", [&] { return paid; });
@@ -294,7 +295,7 @@ TEST_F(SeasonTest, SellsNothingForFriendsWhoCannotHaveIt) {
     Tap("ButtonShop");
     Tap("TabSeason");
     EXPECT_TRUE(Sees("carp_pole/BuyButton"));
-    EXPECT_FALSE(Sees("tea_house")) << "he has not been here since the last season, and has to join this one first";
+    EXPECT_FALSE(Sees("tea_house")) << "Bob hasn't played since the last season, so he takes no part in this one yet";
 
     Tap("ButtonClose");
     Global::Instance()->FullData->Player->Level = 4;

@@ -19,7 +19,7 @@
 
 namespace {
 
-TEST_F(PlayedTest, ATouchEndsTheLogoAndHurriesTheBar) {
+TEST_F(PlayedTest, ATouchSkipsTheLogoAndSpeedsUpTheProgressBar) {
     Options::Current().SkipIntro = false;
     OpenServer();
     for (const auto& [touches, least, most] : {std::tuple{false, 6.2, 12.0}, {true, 0.0, 2.5}}) {
@@ -34,7 +34,7 @@ TEST_F(PlayedTest, ATouchEndsTheLogoAndHurriesTheBar) {
     }
 }
 
-TEST_F(PlayedTest, TheStorysPicturesCoverAWindowOfAnotherShape) {
+TEST_F(PlayedTest, TheStorysPicturesFillAWindowOfAnyShape) {
     Options::Current().SkipIntro = false;
     OpenServer();
     Reopen();
@@ -49,8 +49,9 @@ TEST_F(PlayedTest, TheStorysPicturesCoverAWindowOfAnotherShape) {
     }
 }
 
-// Such a server leaves the last login's answer as it was.
-TEST_F(PlayedTest, WhoRestartsAtAFriendsIsHimselfAlsoWhereHeIsStillLoggedIn) {
+// A server may answer that the player is still logged in. Then the game goes on with the reply of its last own login, not with
+// the farm of the friend.
+TEST_F(PlayedTest, ARestartDuringAVisitLeadsToTheOwnFarm) {
     const FarmContent content{{.Level = 9}};
     OpenServer(0, content.Path);
     EnterFarm();
@@ -62,7 +63,7 @@ TEST_F(PlayedTest, WhoRestartsAtAFriendsIsHimselfAlsoWhereHeIsStillLoggedIn) {
         HttpAnswer answer = AnswerInside(*server, request);
         const bool logsIn = !request.Fields.empty() && request.Fields[0].second.find("session.auth") != std::string::npos;
         if (!logsIn) return answer;
-        AdvanceClock(20);  // the line is slow
+        AdvanceClock(20);  // a slow connection
         answer.Body = R"({"error": {"code": 18, "cid": 1}})";
         return answer;
     });
@@ -71,7 +72,8 @@ TEST_F(PlayedTest, WhoRestartsAtAFriendsIsHimselfAlsoWhereHeIsStillLoggedIn) {
     Until("farm");
     EXPECT_EQ(Player().ShortUid, self);
     EXPECT_NEAR(GameClock::NowAtHome(), server->Now(), 2);
-    Player().Service = server->PlayerOf(Global::Instance()->UserID())->Service;  // this one has counted the visit all the same
+    // The server has carried out the login all the same, and counted a visit.
+    Player().Service = server->PlayerOf(Global::Instance()->UserID())->Service;
 }
 
 }  // namespace

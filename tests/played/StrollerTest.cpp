@@ -21,7 +21,7 @@ TEST_F(PlayedTest, AlfredStrollsWhereTheGroundIsFree) {
     for (int second = 0; second < 60; ++second) {
         Wait(1);
         const auto at = map.GetCellCoordinates(alfred->WorldPosition().xy());
-        if (second < 10 || !at) continue;  // he has come by then
+        if (second < 10 || !at) continue;  // by then Alfred has come
         const CellAvailability* cell = map.AvailabilityOf(at->Iso);
         EXPECT_TRUE(cell && cell->Available) << "second " << second;
         if (seen.empty() || !(seen.back() == at->Iso)) seen.push_back(at->Iso);
@@ -38,13 +38,13 @@ TEST_F(PlayedTest, AlfredIsNotInTwoPlacesAtOnce) {
     EXPECT_TRUE(alfred->Enabled());
     auto& expedition = *MyFarm().player.Expedition;
     const auto before = std::exchange(expedition.Timer, Net::AuthResponse::Timer{GameClock::Now(), 3600});
-    Game::Here()->CamController->GoToZoomByStep({60, 0}, 1, false);  // nobody sees him go
+    Game::Here()->CamController->GoToZoomByStep({60, 0}, 1, false);  // he leaves while he is out of sight
     Until("he is at sea", [&] { return Screen::Draw(), !alfred->Enabled(); }, 60);
     expedition.Timer = before;
     Until("he is back", [&] { return alfred->Enabled(); }, 60);
 }
 
-TEST_F(PlayedTest, AFarmAtRestNeedsNoDrawingInEveryOtherFrame) {
+TEST_F(PlayedTest, AFarmAtRestIsNotDrawnInEveryFrame) {
     const FarmContent content{
         {.Builds = {{45, -18, "guest_house"}, {48, -21, "pond"}, {51, -21, "hen_house"}, {55, -12, "bronze_chest"}}}};
     OpenServer(0, content.Path);
@@ -56,6 +56,6 @@ TEST_F(PlayedTest, AFarmAtRestNeedsNoDrawingInEveryOtherFrame) {
         Screen::Draw();
         drawn += !Screen::Changed().empty();
     }
-    EXPECT_GT(drawn, 100) << "there is life on it";
+    EXPECT_GT(drawn, 100) << "animations must still be drawn";
     EXPECT_LT(drawn, 280);
 }

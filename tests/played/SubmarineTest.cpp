@@ -20,11 +20,12 @@ namespace {
 
 using enum ExpeditionUtils::Phase;
 
-// A farm whose submarine lies ready, with enough for every box but the first.
+// A farm whose submarine is ready, with enough goods for all boxes except the first.
 struct SubmarineTest : PlayedTest {
-    SubmarineTest() {  // nobody interrupts
+    SubmarineTest() {  // no offer may open by itself
         content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
-        content.Change("constDatas", R"(Interval1FromHour", "value": 9)", R"(Interval1FromHour", "value": 0)");  // nor sleeps
+        // Reminders may come at any hour.
+        content.Change("constDatas", R"(Interval1FromHour", "value": 9)", R"(Interval1FromHour", "value": 0)");
         content.Change("constDatas", R"(Interval1ToHour", "value": 13)", R"(Interval1ToHour", "value": 24)");
     }
     void Open() {
@@ -32,7 +33,7 @@ struct SubmarineTest : PlayedTest {
         EnterFarm();
     }
     static SubmarinePierBehaviour& Pier() { return *SubmarinePierBehaviour::Here(); }
-    // The clock runs on, and the game keeps its session meanwhile.
+    // Advances the clock in steps, so that the game doesn't lose its session.
     void Sail(std::int64_t seconds) {
         for (; seconds > 0; seconds -= 200) {
             AdvanceClock(double(std::min<std::int64_t>(200, seconds)));
@@ -41,9 +42,9 @@ struct SubmarineTest : PlayedTest {
         }
     }
 
-    // Whoever goes along sits before the guest house otherwise.
+    // Whether the sailor sits in front of the guest house, as he does between two expeditions.
     static bool Rests() { return BuildingUtils::GetBuildingByType("guest_house")->View.Content().Need("guest").ActiveSelf(); }
-    // The signs on its button of the main screen.
+    // The signs that are shown on its button of the main screen.
     static std::string Signs() {
         std::string signs;
         for (const char* sign : {"Badge", "Box", "Sign", "Countdown"})
@@ -66,12 +67,12 @@ struct SubmarineTest : PlayedTest {
 TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Open();
     EXPECT_EQ(" Box Sign", Signs());
-    EXPECT_FALSE(Sees("ButtonBoatPier")) << "there is none";
+    EXPECT_FALSE(Sees("ButtonBoatPier")) << "this farm has no pier";
     Tap("ButtonSubmarine");
     for (int i = 1; i <= 6; ++i) {
         Tap("Box" + std::to_string(i));
         Tap("ButtonFill");
-        if (i == 1) Tap("ButtonTicket");  // its goods are missing
+        if (i == 1) Tap("ButtonTicket");  // the goods for the first box are missing
         UntilAnswered();
     }
     EXPECT_EQ(0, Amount("submarine_box_ticket"));
@@ -80,15 +81,15 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     ASSERT_EQ(InSearching, Pier().CurrentPhase());
     const auto plan = [] { return Files::Read(Files::Data("platform/notifications.txt")).value_or(""); };
     Wait(0.1f);
-    EXPECT_NE(plan().find("submarine is drifting"), std::string::npos) << "he may leave now, and not see it dive";
+    EXPECT_NE(plan().find("submarine is drifting"), std::string::npos) << "a reminder is planned, in case the player leaves now";
     Wait(1);
-    EXPECT_TRUE(CanTouch("submarine_pier")) << "it dives before the player's eyes";
+    EXPECT_TRUE(CanTouch("submarine_pier")) << "the player sees it dive";
     EXPECT_EQ(" Countdown", Signs());
     EXPECT_FALSE(Rests());
     Tap("ButtonSubmarine");
     EXPECT_FALSE(Sees("ButtonComeback"));
     const auto lines = [] {
-        std::vector<Label*> labels;  // a time and a text each
+        std::vector<Label*> labels;  // each line has a time and a text
         DialogSystem::Get("DialogSubmarinePierExpedition")->Need("Log").CollectInChildren(labels);
         return labels.size() / 2;
     };
@@ -96,7 +97,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     const auto before = lines();
     const std::int64_t out = Player().Expedition->Timer->Duration;
     Sail(out / 4);
-    EXPECT_GE(lines(), before + 3) << "the log is read while it happens";  // the first of four may have come before
+    EXPECT_GE(lines(), before + 3) << "new lines appear during the expedition";  // the first of four may have come before
     Sail(out - out / 4);
 
     Tap("ButtonComeback");
@@ -106,7 +107,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Until("the reminder", [&] { return plan().find("submarine is back") != std::string::npos; });
     const auto planned = plan();
     Tap("ButtonAxelerate");
-    EXPECT_EQ(50, Amount("ruby")) << "it asks for a second tap";
+    EXPECT_EQ(50, Amount("ruby")) << "rubies are spent only after a second tap";
     Tap("ButtonAxelerateConfirm");
     UntilAnswered();
     EXPECT_EQ(48, Amount("ruby"));
@@ -117,12 +118,12 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Until("the end of the advert", [&] { return left() < wayHome / 3; });
     Sail(left());
     Wait(2);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogSubmarinePierExpedition")) << "it is home";
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSubmarinePierExpedition")) << "the submarine has returned";
 
     EXPECT_EQ(" Badge", Signs());
     Tap("ButtonSubmarine");
     Until("the submarine in sight", [this] { return CanTouch("submarine_pier"); });
-    EXPECT_EQ(InHome, Pier().CurrentPhase()) << "it waits for a tap on itself";
+    EXPECT_EQ(InHome, Pier().CurrentPhase()) << "it has to be tapped before it is unloaded";
     Pier().Activate();
     UntilAnswered();
     const auto crates = BuildingUtils::GetBuildingsByType("box_chest").size();
@@ -130,14 +131,14 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     EXPECT_EQ(StayHome, Pier().CurrentPhase());
     EXPECT_TRUE(Rests()) << "the sailor is back";
     const auto speaks = [] { return GameUI::Here()->UiInfoText->Host().Active(); };
-    EXPECT_FALSE(speaks()) << "the coins fly first";
-    DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog& coin) { coin.Open(); });  // it flew with them
+    EXPECT_FALSE(speaks()) << "the message comes after the flying coins";
+    DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog& coin) { coin.Open(); });  // this window may open at the same time
     Until("the word about the crates", [&] {
         if (DialogSystem::IsOpen("DialogLuckyCoin")) DialogSystem::Close("DialogLuckyCoin", {}, true);  // it may come first
         return speaks();
     });
     Wait(1);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogLuckyCoin")) << "it would lie below the word";
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogLuckyCoin")) << "not while the message is shown";
     EXPECT_TRUE(
         BuildingUtils::GetBuildingById(ExpeditionUtils::FirstAshore(MyFarm())->Id)->View.Host().GetInChildren<ArrowAlert>());
     Reopen();
@@ -154,7 +155,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     EXPECT_TRUE(BuildingUtils::GetBuildingsByType("box_chest").empty());
 }
 
-TEST_F(SubmarineTest, ItsFindsCallNobodyBackWhoGoesOnElsewhere) {
+TEST_F(SubmarineTest, ItsCratesDoNotMoveTheViewBack) {
     Open();
     const auto boxes = Player().Expedition->Boxes;
     for (std::size_t i = 1; i < boxes.size(); ++i) Pier().FillBox(boxes[i].Order), UntilAnswered();
@@ -178,7 +179,7 @@ TEST_F(SubmarineTest, ItsFindsCallNobodyBackWhoGoesOnElsewhere) {
     EXPECT_LT((Game::Here()->CamController->Host().WorldPosition().xy() - there).Length(), 0.1f);
 }
 
-TEST_F(SubmarineTest, TakesNoLastSeedUnasked) {
+TEST_F(SubmarineTest, AsksBeforeItTakesTheLastSeeds) {
     content.Write("boxDatas",
                   R"([{"order": 0, "level": 11, "time": 80, "prices": [{"type": "wheat", "min": 90, "max": 90, "prob": 1}]}])");
     Open();
@@ -203,7 +204,7 @@ TEST_F(SubmarineTest, ItsWindowStaysWhileItCannotLeave) {
     isCutOff = true;
     fill("Box3");
     dive();
-    EXPECT_TRUE(DialogSystem::IsOpen("DialogSubmarinePier")) << "the box is not in yet";
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogSubmarinePier")) << "the server hasn't confirmed the last box yet";
     isCutOff = false;
     UntilAnswered();
     dive();

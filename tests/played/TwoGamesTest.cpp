@@ -25,10 +25,10 @@ std::string Told(const char* name) {
 
 const int kSpeed = Setting("SPEED", 10);
 
-// One of the games, a process of its own.
+// One of the two games, which runs in a process of its own.
 struct OneOfTwoGames : CuriousChild {
     OneOfTwoGames() {
-        StepClock(false);  // the server's clock doesn't wait
+        StepClock(false);  // the real clock, because the server's clock runs on
         SetClockSpeed(kSpeed);
         _sink = AddLogSink([](LogLevel level, std::string_view line) {
             if (level != LogLevel::Error || line.find("WWW Error") != line.npos || line.find(" 504") != line.npos) return;
@@ -67,7 +67,7 @@ struct TwoGames : testing::Test {
                                            .Seed = std::uint64_t(seed)});
         place.web.emplace(*place.server, WebOptions{.Port = place.port});
         place.port = place.web->Port();
-        // A fast clock rests while nobody runs it.
+        // A server's clock stands still while it is closed, but the games have gone on.
         now = std::max(now, place.server->Now());
         place.server->SkipTime(now - place.server->Now());
     }
@@ -76,7 +76,7 @@ struct TwoGames : testing::Test {
         Open(places[0]);
         if (isShared) Open(places[1]);
     }
-    // For a minute of the game, and the players see nothing of it.
+    // Closes the first server for a minute of the game. The players must not notice it.
     void CloseOne() {
         now = places[0].server->Now() + 60;
         places[0].web.reset();
@@ -120,7 +120,7 @@ struct TwoGames : testing::Test {
     const std::string folder = Told("FOLDER").empty() ? forgotten.Path : Told("FOLDER");
     std::string database;
     std::int64_t now = 0;
-    Place places[2];  // the second one only when they share their farms
+    Place places[2];  // the second one is used only with SHARED=1
     Game games[2];
 };
 
@@ -139,19 +139,19 @@ TEST_F(OneOfTwoGames, IsStartedByTheTestBelow) {
              "Offer2",        "greenhouse",        "ButtonFeed",         "ButtonPlant"};
     for (const auto& [seq, look] : Player().Friends->List) Loves.push_back(ProjectUtils::GetShortStringID(seq));
     while (GameClock::NowAtHome() < std::atoll(Told("UNTIL").c_str())) Touch();
-    Wait(20);  // the other one stops, too
+    Wait(20);  // until the other game has stopped, too
     Rest();
-    Wait(20);  // his news arrive
+    Wait(20);  // until the other player's news has arrived
     UntilAnswered();
     Files::Write(folder + "/login.txt", Global::Instance()->UserID());
     Files::Write(folder + "/farm.json", ToJson(Player()));
 }
 
-// Two friends play at one server, each a child that touches everything on a farm that has everything. At the end both records
-// are the server's, though the first one's line loses each tenth answer (LOSES). MINUTES=60 SPEED=4 SEED=7 lets them play an hour
-// of the game, four times as fast. With TROUBLE=1 one game is killed on the way, and the server goes away for a while. With
-// SHARED=1 there are two servers at one database, and each request goes to the other one. FOLDER=/tmp/games keeps all files and
-// logs.
+// Two friends play on one server, each like a child who touches everything, on a farm with everything on it. At the end both
+// games must have the same farms as the server, though the first game loses each tenth answer (LOSES).
+// MINUTES=60 SPEED=4 SEED=7 lets them play an hour of the game, four times as fast. With TROUBLE=1 one game is killed in
+// between, and the server is closed for a while. With SHARED=1 there are two servers with one database, and requests go to them
+// in turn. FOLDER=/tmp/games keeps all files and logs.
 TEST_F(TwoGames, AtOneServerAgreeWithIt) {
     OpenAll();
     MakeFriends();

@@ -28,9 +28,10 @@ struct YardTest : PlayedTest {
         for (const auto& animal : The(kind).Animals()) states += animal->Inited() ? "hpr"[int(animal->State())] : '-';
         return states;
     }
-    // Drags an entry of the panel over every animal, or over what floats above it, and tells what that has done on the way.
+    // Drags a tool or feed from the panel over all animals, or over the bubbles above them. Returns their states before the
+    // finger is lifted.
     std::string Sweep(const char* entry, std::string_view kind, float above = 0.3f) {
-        Wait(1);  // the camera comes nearer
+        Wait(1);  // until the camera has zoomed in
         Press(PointOf(entry));
         for (const auto& animal : The(kind).Animals()) {
             const Vec2 at = Camera::Main()->ToScreen(animal->Host().WorldPosition().xy() + Vec2{0, above});
@@ -72,11 +73,11 @@ TEST_F(YardTest, HensAreFedAndGiveEggs) {
     Wait(121);
     EXPECT_EQ(Animals("hen_house"), "rrr--");
     Tap("hen_house");
-    EXPECT_EQ(Sweep("egg_basket", "hen_house", 1.4f), "hhh--") << "a basket goes to the eggs";
+    EXPECT_EQ(Sweep("egg_basket", "hen_house", 1.4f), "hhh--") << "the basket also collects from the bubbles above the hens";
     Until("three eggs", [] { return Amount("egg") == 3; });
 }
 
-TEST_F(YardTest, ACowWhoseMilkHasLeftTheTablesGetsHungryAgain) {
+TEST_F(YardTest, CowsWhoseMilkWasRemovedFromTheTablesCanBeFedAgain) {
     const TempFolder folder;
     OpenServer(0, content.Path, folder.Path);
     EnterFarm();
@@ -92,7 +93,7 @@ TEST_F(YardTest, ACowWhoseMilkHasLeftTheTablesGetsHungryAgain) {
     EXPECT_EQ(Animals("cow_house"), "hhh--");
 }
 
-TEST_F(YardTest, WhatIsDroppedOnTheHouseIsForAll) {
+TEST_F(YardTest, AToolThatIsDroppedOnTheHouseIsUsedForAllAnimals) {
     Open();
     const auto drop = [this](const char* entry, const char* kind) {
         Tap(kind);
@@ -102,7 +103,7 @@ TEST_F(YardTest, WhatIsDroppedOnTheHouseIsForAll) {
         Press(PointOf(entry));
         MoveTo({roof.x, float(Screen::Height()) - roof.y}, 0.3f);
         Release();
-        Wait(1);  // the panel comes back
+        Wait(1);  // until the panel is back
     };
     drop("feed_chicken", "hen_house");
     EXPECT_EQ(Animals("hen_house"), "pp---");
@@ -118,7 +119,7 @@ TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
     Drag("place", "hen2");
     Until("one more hen", [] { return The("hen_house").Building.Slots.size() > 2; });
     UntilAnswered();
-    EXPECT_EQ(Amount("coins"), 85) << "the next one costs more, and wants a stroke of its own";
+    EXPECT_EQ(Amount("coins"), 85) << "only one was bought: the next one costs more and needs a drag of its own";
 
     Tap("ButtonMoveBuildings");
     Wait(1);
@@ -126,7 +127,7 @@ TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
     Until("the whole yard on the finger", [] { return Game::Here()->MovedBuilding == The("hen_house").Building; });
 }
 
-TEST_F(YardTest, NobodyPaysForAnotherAnimalThanTheOneShown) {
+TEST_F(YardTest, RubiesArePaidOnlyForTheAnimalThatThePanelShows) {
     Open();
     const auto slots = The("hen_house").Building.Slots;
     Tap("hen_house");
@@ -136,14 +137,14 @@ TEST_F(YardTest, NobodyPaysForAnotherAnimalThanTheOneShown) {
     Wait(90);
     Until("another second", [now = GameClock::Now()] { return GameClock::Now() > now; });
     Wait(0.3f);
-    Tap("hen_house");  // its panel looks twice a second, and from now on never at the beginning of one
+    Tap("hen_house");  // the panel updates twice a second, from now on never at the beginning of a second
     Until("the first egg", [&] { return SlotUtils::IsComplete(*slots[0]); });
-    Tap("ButtonSkip");  // which still says that the last second is free
+    Tap("ButtonSkip");  // the panel still offers to skip the last second for free
     UntilAnswered();
     EXPECT_EQ(Amount("ruby"), 50);
 }
 
-TEST_F(YardTest, AnAnimalCostsWhatItsEntrySaid) {
+TEST_F(YardTest, AnAnimalCostsWhatThePanelShowed) {
     content.SetFarm(
         {.Level = 10,
          .Consums = {{"coins", 100}},
@@ -159,11 +160,11 @@ TEST_F(YardTest, AnAnimalCostsWhatItsEntrySaid) {
         UntilAnswered();
     }
     Release();
-    EXPECT_EQ(yards[1]->Slots.size(), 4u) << "the fifth hen is dearer than the second";
+    EXPECT_EQ(yards[1]->Slots.size(), 4u) << "the panel showed the price of a second hen, and a fifth one costs more";
     EXPECT_EQ(Amount("coins"), 90);
 }
 
-TEST_F(YardTest, AFieldBehindTheYardIsTouchedInItsMiddle) {
+TEST_F(YardTest, AnimalsDoNotCoverTheMiddleOfAFieldBehindTheYard) {
     content.SetFarm({.Level = 6, .Builds = {{.X = 50, .Y = -20, .Type = "hen_house", .Slots = 1}, {51, -17, "field"}}});
     Open();
     Object& hen = The("hen_house").Animals().front()->Host();
@@ -175,7 +176,7 @@ TEST_F(YardTest, AFieldBehindTheYardIsTouchedInItsMiddle) {
     }
 }
 
-TEST_F(YardTest, WhatCannotBeIsTakenBack) {
+TEST_F(YardTest, RefusedCollectingAndFeedingIsUndone) {
     Open();
     EXPECT_EQ(Animals("cow_house"), "rrr--");
     ProjectUtils::AddConsum("egg", 42);
@@ -188,10 +189,10 @@ TEST_F(YardTest, WhatCannotBeIsTakenBack) {
     DialogSystem::CloseAll(true);
     Tap("cow_house");
     Tap("milk_bucket");
-    EXPECT_EQ(Animals("cow_house"), "hrr--") << "at once, whenever the milk follows";
+    EXPECT_EQ(Animals("cow_house"), "hrr--") << "the cow changes at once, the milk arrives later";
     Until("the milk", [] { return Amount("milk") == 2; });
 
-    ProjectUtils::AddConsum("feed_cow", 1);  // the server knows nothing of the third one
+    ProjectUtils::AddConsum("feed_cow", 1);  // the server knows only of the other portions
     Wait(0.5f);
     The("cow_house").CollectSlot();
     The("cow_house").CollectSlot();
@@ -207,8 +208,8 @@ TEST_F(YardTest, WhatCannotBeIsTakenBack) {
     ProjectUtils::RemoveConsum("feed_cow", 1);
 }
 
-// The tables may have more of them than the yard has hens.
-TEST_F(YardTest, APlaceWithoutAHenGivesItsEggToo) {
+// A yard may have more finished slots than hens, because the tables decide how many slots it has.
+TEST_F(YardTest, ASlotWithoutAHenGivesItsEggToo) {
     content.SetFarm({.Level = 6, .Builds = {{.X = 47, .Y = -16, .Type = "hen_house", .Produce = "egg", .Slots = 6}}});
     Open();
     Tap("hen_house");
