@@ -31,8 +31,8 @@ TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {
     EnterFarm();
     for (std::string_view step : {"harvest", "seed", "barn", "build_chicken", "buy_chicken", "fields"}) {
         FollowUntil(step);
-        for (int i = 0; i < 3; ++i) FollowOnce();  // into the next one
-        Wait(6);                                   // what the device remembers is written
+        for (int i = 0; i < 3; ++i) FollowOnce();  // so far that the next step has begun
+        Wait(6);                                   // until the device has saved its data
         Reopen();
         Until("farm");
     }
@@ -42,24 +42,24 @@ TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {
 TEST_F(GuideTest, BeginsAnewWhereTheFarmIsANewOne) {
     EnterFarm();
     FollowUntil("seed");
-    PlayerUtils::NullMe({}, {});  // as another device does, or the server after a long time
+    PlayerUtils::NullMe({}, {});  // another device may do this, or the server after a long time
     UntilAnswered();
     Reopen();
     Until("farm");
     EXPECT_NE(HeardUntil("harvest").find(LocalizeManager::Get("tutor.intro.2")), std::string::npos);
 }
 
-TEST_F(GuideTest, ComesNearForTheHens) {
+TEST_F(GuideTest, ZoomsInOnTheHens) {
     EnterFarm();
     FollowUntil("build_chicken");
     for (int i = 0; i < 2; ++i) Game::Here()->CamController->ZoomOut();
     Wait(1);
     const float before = Camera::Main()->Size;
     FollowUntilHolds([&] { return CanTouch("PanelActions/place"); });
-    EXPECT_LT(Camera::Main()->Size, before * 0.8f) << "their house was in sight, but they are small";
+    EXPECT_LT(Camera::Main()->Size, before * 0.8f) << "the hen house was in sight, but hens are small";
 }
 
-TEST_F(GuideTest, LeavesNoSignToACustomerWhoHasLeft) {
+TEST_F(GuideTest, ShowsNoArrowToACustomerWhoHasLeft) {
     EnterFarm();
     FollowUntil("lucas");
     Wait(2);
@@ -67,13 +67,13 @@ TEST_F(GuideTest, LeavesNoSignToACustomerWhoHasLeft) {
     EXPECT_FALSE(sign && sign->ActiveSelf());
 }
 
-TEST_F(GuideTest, LeadsOneWhoTapsAnywhereInBetween) {
+TEST_F(GuideTest, CanBeFollowedInSpiteOfRandomTaps) {
     EnterFarm();
     restless = true;
     FollowUntil("irma");
 }
 
-TEST_F(GuideTest, AsksForNothingThatIsDone) {
+TEST_F(GuideTest, SkipsStepsThatAreAlreadyDone) {
     EnterFarm();
     Until("TutorialAlfred/ButtonNext");
     Tap("TutorialAlfred/ButtonNext");
@@ -89,15 +89,15 @@ TEST_F(GuideTest, AsksForNothingThatIsDone) {
         Wait(3);
     }
     Tap("field");
-    Drag("sickle", "field");  // a stroke that does not reach all of them
+    Drag("sickle", "field");  // a stroke that doesn't reach all fields
     Wait(2);
-    EXPECT_TRUE(ArrowAlert::Leading()) << "the next field";
+    EXPECT_TRUE(ArrowAlert::Leading()) << "it points at the next field";
     FollowUntil("seed");
     Until("both steps are skipped", [&] { return IsDone("silo"); }, 10);
 }
 
-// The second thing in the shop shines before anybody speaks of it.
-TEST_F(GuideTest, SendsNobodyToTheShopForWhatHeIsBuilding) {
+// The shop highlights the hen house before the guide speaks of it, so the player may buy it too early.
+TEST_F(GuideTest, DoesNotAskForABuildingThatIsUnderConstruction) {
     EnterFarm();
     FollowUntil("seed");
     Tap("ButtonShop");
@@ -108,7 +108,7 @@ TEST_F(GuideTest, SendsNobodyToTheShopForWhatHeIsBuilding) {
     EXPECT_NE(heard.find(LocalizeManager::Get("tutor.chicken.1-1")), heard.npos) << heard;
 }
 
-TEST_F(GuideTest, TouchesWhatItMeansThroughoutItsBounce) {
+TEST_F(GuideTest, ItsArrowAlwaysTouchesItsTargetWhileItBounces) {
     EnterFarm();
     const auto follow = [this](std::string_view step, std::string_view kind) {
         FollowUntil(step);
@@ -117,34 +117,34 @@ TEST_F(GuideTest, TouchesWhatItMeansThroughoutItsBounce) {
             return arrow && arrow->Host().Active() && arrow->GetInParents<BuildingView>()->Kind().starts_with(kind);
         };
         FollowUntilHolds(isThere);
-        Wait(1);  // it was there already while somebody spoke before it
+        Wait(1);  // the arrow may have been there before the guide has finished speaking
         const BuildingView* wanted = ArrowAlert::Leading()->GetInParents<BuildingView>();
         for (int i = 0; i < 12; ++i, Wait(0.1f)) {
             const auto below = Collider::NearestAt(ArrowAlert::Leading()->Tip());
             EXPECT_TRUE(!below.empty() && below.front()->GetInParents<BuildingView>() == wanted) << kind;
         }
     };
-    follow("sugar_start", "lucas");  // under a bubble
+    follow("sugar_start", "lucas");  // whose arrow points through a bubble
     follow("autoCompleteProduction", "pier_repair");
 }
 
-TEST_F(GuideTest, LeavesTheViewToWhoeverWorks) {
+TEST_F(GuideTest, DoesNotMoveTheViewWhileThePlayerWorks) {
     EnterFarm();
     FollowUntil("seed");
     FollowUntilHolds([&] { return CanTouch("brush"); });
     Wait(2);
     const float near = Camera::Main()->Size;
     Tap("brush");
-    Tap("field");  // and does not go on to the silo
+    Tap("field");  // instead of going on to the silo
     Wait(2);
-    EXPECT_FLOAT_EQ(Camera::Main()->Size, near) << "his next tap would miss";
+    EXPECT_FLOAT_EQ(Camera::Main()->Size, near) << "the player's next tap would miss";
     const Vec2 view = Camera::Main()->Host().WorldPosition().xy();
     Until("the barn's step", [&] { return IsDone("barn"); }, 10);
     Wait(4);
     EXPECT_EQ(Camera::Main()->Host().WorldPosition().xy(), view);
 }
 
-TEST_F(GuideTest, LeavesAVisitorAlone) {
+TEST_F(GuideTest, IsSilentDuringAVisit) {
     EnterFarm();
     constexpr std::int64_t kNeighbour = 1001;
     Game::Here()->GotoFriend(kNeighbour);
@@ -157,7 +157,7 @@ TEST_F(GuideTest, LeavesAVisitorAlone) {
     Until("the own farm", [&] { return !Session::OnFriendFarm() && CanTouch("TutorialAlfred/ButtonNext"); });
 }
 
-// With a farm that has come so far.
+// Begins with a farm on which the guide has got that far.
 class LaterGuideTest : public GuideTest {
  protected:
     void Begin(std::string_view behind, int level, const std::string& gone = {}) {
@@ -189,24 +189,24 @@ class LaterGuideTest : public GuideTest {
         EnterFarm();
     }
     int coins = 50000, bolts = 9, xp = 0;
-    std::string custom;  // what the server has counted beside
-    std::string lacks;   // a tool
-    bool news = false;   // the day's present lies over the farm
+    std::string custom;  // more custom values of the player's record
+    std::string lacks;   // a tool that the player doesn't have
+    bool news = false;   // the calendar's window opens over the farm
 
  private:
     std::unique_ptr<FarmContent> _content;
 };
 
-// A conversation fills the screen, so it only comes to somebody who looks on.
-TEST_F(LaterGuideTest, PeopleTalkToWhoeverHasTimeForIt) {
+// A conversation fills the screen, so it begins only when the player does nothing.
+TEST_F(LaterGuideTest, PeopleTalkOnlyToAPlayerWhoDoesNothing) {
     Begin(*std::rbegin(kGuideSteps), 12);
     const auto talks = [] { return DialogSystem::IsOpen("DialogNPC"); };
     auto& heard = DataStoreManager::Instance().Data()->WatchedNPCDialogs;
     constexpr Vec2 kMeadow{640, 200};
     for (int i = 0; i < 30; ++i) Tap(kMeadow), Wait(0.8f), DialogSystem::CloseAll(true);
-    ASSERT_TRUE(heard.empty()) << "he works";
+    ASSERT_TRUE(heard.empty()) << "the player is busy";
     Until("the day's first talk", talks, 30);
-    for (int i = 0; i < 30; ++i) Wait(1), DialogSystem::CloseAll(true);  // what else greets him
+    for (int i = 0; i < 30; ++i) Wait(1), DialogSystem::CloseAll(true);  // other windows that greet the player
     heard.clear();
     const auto looksOn = [&](float seconds) {
         for (; seconds > 0 && !talks(); seconds -= 0.5f) Wait(0.5f);
@@ -216,22 +216,22 @@ TEST_F(LaterGuideTest, PeopleTalkToWhoeverHasTimeForIt) {
     for (int i = 0; i < 25; ++i) {
         Tap(kMeadow);
         Wait(0.8f);
-        ASSERT_FALSE(talks()) << "he works";
+        ASSERT_FALSE(talks()) << "the player is busy";
     }
     ASSERT_TRUE(looksOn(10));
     EXPECT_EQ(heard, std::vector<std::string>{"new_land"});
     const std::string first = LocalizeManager::Get("talk.new_land.1");
-    Tap(kMeadow);  // meant the farm
+    Tap(kMeadow);  // a tap that was meant for the farm
     Wait(0.6f);
     Tap("DialogNPC/Anywhere");
     Wait(0.1f);
-    EXPECT_TRUE(Sees(first)) << "no touch turns over what just came";
+    EXPECT_TRUE(Sees(first)) << "a tap right after it has opened doesn't count";
     Wait(1.5f);
     for (int i = 0; i < 6 && talks(); ++i) Tap("DialogNPC/Anywhere"), Wait(0.5f);
     ASSERT_FALSE(talks());
 
     EventManager::TriggerEvent(E_CompletePierOrder{});
-    EXPECT_FALSE(looksOn(15)) << "one joke after the other tires";
+    EXPECT_FALSE(looksOn(15)) << "not right after the last conversation";
     AdvanceClock(15 * 60);
     EventManager::TriggerEvent(E_CompletePierOrder{});
     EXPECT_TRUE(looksOn(15));
@@ -243,21 +243,21 @@ TEST_F(LaterGuideTest, PeopleTalkToWhoeverHasTimeForIt) {
     EventManager::TriggerEvent(E_ChangeLevel{.value = 12});
     Reopen();
     Until("farm");
-    EXPECT_TRUE(looksOn(60)) << "he did a lot, and left before anybody could talk about his level";
+    EXPECT_TRUE(looksOn(60)) << "the conversation about the new level was still due when the game was closed";
     EXPECT_EQ(DataStoreManager::Instance().Data()->WatchedNPCDialogs.back(), "level_12");
 
     DialogSystem::CloseAll(true);
-    DataStoreManager::Instance().Data()->LastVisitDay = 0;  // he was here on another device
+    DataStoreManager::Instance().Data()->LastVisitDay = 0;  // as if the player had been here on another device
     Reopen();
     Until("farm");
-    EXPECT_FALSE(looksOn(30)) << "the day has had its first talk";
+    EXPECT_FALSE(looksOn(30)) << "the first conversation of this day has taken place";
 }
 
 struct Chapter {
-    std::string_view last;  // step that is behind the player
+    std::string_view last;  // the last finished step
     int level;
     std::string_view until;
-    std::string tool = {};  // that he has used up
+    std::string tool = {};  // that the player has used up
     friend void PrintTo(const Chapter& one, std::ostream* out) { *out << one.until; }
 };
 class GuideChapterTest : public LaterGuideTest, public ::testing::WithParamInterface<Chapter> {};
@@ -269,20 +269,20 @@ TEST_P(GuideChapterTest, IsFollowedToItsEnd) {
 }
 
 struct Remark {
-    std::string_view last;  // step that is behind the player
+    std::string_view last;  // the last finished step
     int level;
-    const char* window;  // that the guide remarks on
+    const char* window;  // on which the guide comments
     std::string_view step;
     friend void PrintTo(const Remark& one, std::ostream* out) { *out << one.step; }
 };
 class GuideRemarkTest : public LaterGuideTest, public ::testing::WithParamInterface<Remark> {};
 
-TEST_P(GuideRemarkTest, ComesAgainWhereTheGameWasLeft) {
+TEST_P(GuideRemarkTest, ComesAgainAfterARestart) {
     const auto& [last, level, window, step] = GetParam();
     Begin(last, level);
     const auto speaks = [&] { return Sees("TutorialAlfred/ButtonNext") && DialogSystem::IsOpen(window); };
     FollowUntilHolds(speaks);
-    Wait(6);  // what the device remembers is written
+    Wait(6);  // until the device has saved its data
     Reopen();
     Until("farm");
     FollowUntilHolds(speaks);
@@ -308,14 +308,14 @@ TEST_F(LaterGuideTest, DoesNotAskForAChestToBeMovedTwice) {
     EXPECT_EQ(Skipped(), (std::vector<std::string>{"move", "move_end"}));
 }
 
-TEST_F(LaterGuideTest, ShowsTheLandAroundAChestToBeMoved) {
+TEST_F(LaterGuideTest, KeepsTheLandAroundAChestInSightThatIsToBeMoved) {
     Begin("chest_unlock", 5);
     const float before = Camera::Main()->Size;
     FollowUntil("move");
     EXPECT_NEAR(Camera::Main()->Size, before, 1);
 }
 
-TEST_F(LaterGuideTest, SpeaksOfNoChestThatIsGoneMeanwhile) {
+TEST_F(LaterGuideTest, SkipsAChestThatIsGoneMeanwhile) {
     Begin("chest_unlock", 5);
     Wait(20);
     for (Building* chest : BuildingUtils::GetBuildingsByGroup("chest")) chest->IsRemoveNow = true;
@@ -328,14 +328,14 @@ TEST_F(LaterGuideTest, TeachesOneThingAtATime) {
     FollowUntil("chest");
     const auto speaks = [this] { return Sees("TutorialAlfred/Text"); };
     for (int i = 0; i < 20 && !speaks(); ++i) Wait(1);
-    EXPECT_FALSE(speaks()) << "he has just been told something";
+    EXPECT_FALSE(speaks()) << "the player has just been told something else";
     const std::string tree = NameOf(GuidePlaces::Tree()->View);
     Find(tree);
     Tap(tree);
     Until("he hears of its saw", speaks, 4);
 }
 
-TEST_F(LaterGuideTest, LeadsNobodyAwayFromWhatCameByItself) {
+TEST_F(LaterGuideTest, DoesNotCloseAWindowThatOpenedByItself) {
     Begin("level_6", 6);
     const auto leadsTo = [](std::string_view widget) {
         const auto* arrow = World::FindComponent<ArrowUIAlert>();
@@ -347,15 +347,15 @@ TEST_F(LaterGuideTest, LeadsNobodyAwayFromWhatCameByItself) {
     EXPECT_FALSE(leadsTo("ButtonClose"));
 }
 
-TEST_F(LaterGuideTest, SaysNothingOfAWindowThatWasClosedAtOnce) {
+TEST_F(LaterGuideTest, DoesNotExplainAWindowThatWasClosedAtOnce) {
     Begin("move_end", 5);
     FollowUntilHolds([] { return DialogSystem::IsOpen("DialogAddFriends"); });
     Tap("DialogAddFriends/ButtonClose");
     Until("TutorialAlfred/ButtonNext");
-    EXPECT_EQ(TextOf("TutorialAlfred/Text"), LocalizeManager::Get("tutor.friendInvitation.4")) << "and not of what is up there";
+    EXPECT_EQ(TextOf("TutorialAlfred/Text"), LocalizeManager::Get("tutor.friendInvitation.4")) << "it goes on with the next text";
 }
 
-TEST_F(LaterGuideTest, StopsSpeakingOfAWindowThatCloses) {
+TEST_F(LaterGuideTest, StopsExplainingAWindowThatCloses) {
     Begin("grass", 4);
     const auto speaksOfIt = [this] { return Sees(LocalizeManager::Get("tutor.pierGifts.2")); };
     FollowUntilHolds(speaksOfIt);
@@ -364,7 +364,7 @@ TEST_F(LaterGuideTest, StopsSpeakingOfAWindowThatCloses) {
     FollowUntil("gifts");
 }
 
-TEST_F(LaterGuideTest, ExplainsPresentsAlsoToWhoeverHadAQuickLook) {
+TEST_F(LaterGuideTest, ExplainsPresentsAlsoAfterAQuickLookAtThem) {
     Begin("grass", 4);
     Find("pier");
     Tap("pier");
@@ -372,26 +372,26 @@ TEST_F(LaterGuideTest, ExplainsPresentsAlsoToWhoeverHadAQuickLook) {
     Tap("DialogBoatPier/ButtonClose");
     EXPECT_NE(HeardUntil("gifts").find(LocalizeManager::Get("tutor.pierGifts.2")), std::string::npos);
 }
-TEST_F(LaterGuideTest, InvitesFriendsAlsoWhereTheirListWasSeenBefore) {
+TEST_F(LaterGuideTest, InvitesFriendsAlsoIfTheirListWasOpenedBefore) {
     Begin("move_end", 5);
     for (int i = 0; i < 2; ++i) Tap("ButtonFriends"), Wait(2);
     EXPECT_NE(HeardUntil("friend_invitation").find("You are not alone"), std::string::npos);
 }
 
-TEST_F(LaterGuideTest, SaysNothingOfACatalystThatIsBeingBuilt) {
+TEST_F(LaterGuideTest, IsSilentAboutACatalystThatIsUnderConstruction) {
     Begin("level_34", 34);
     for (const char* button : {"ButtonShop", "catalyst/BuyButton", "ButtonOK"}) Tap(button);
     EXPECT_EQ(HeardUntil("catalyst"), "");
 }
 
-TEST_F(LaterGuideTest, LeavesWhoeverKnowsTheFarmAloneAfterHisWords) {
+TEST_F(LaterGuideTest, ShowsNoArrowAfterExplainingThePresents) {
     Begin("grass", 4);
     FollowUntil("gifts");
     Wait(8);
     EXPECT_FALSE(ArrowAlert::Leading());
 }
 
-TEST_F(LaterGuideTest, LetsPeopleTalkBeforeHeBegins) {
+TEST_F(LaterGuideTest, WaitsForConversationsOfOtherPeople) {
     news = true;
     Begin("grass", 4);
     Until("Take");
@@ -401,7 +401,7 @@ TEST_F(LaterGuideTest, LetsPeopleTalkBeforeHeBegins) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogNPC"));
 }
 
-TEST_F(LaterGuideTest, LetsPeopleTalkOfWhatHappenedWhileHeWaitedForAWindow) {
+TEST_F(LaterGuideTest, WaitsForConversationsThatBecameDueWhileItWaited) {
     Begin("level_4", 4);
     for (const bool greets : {true, false}) FollowUntilHolds([=] { return DialogSystem::IsOpen("DialogNPC") == greets; });
     Tap("ButtonShop");
@@ -418,14 +418,14 @@ TEST_F(LaterGuideTest, ShowsHowToEarnWhatTheShopAsksFor) {
     FollowUntil("build_chicken");
 }
 
-TEST_F(LaterGuideTest, LeadsWhoeverHasSpentAllToWhatBringsCoins) {
+TEST_F(LaterGuideTest, LeadsToWorkThatBringsCoinsWhenTheyAreMissing) {
     coins = 1;
     Begin("silo", 2);
     FollowUntilHolds([&] { return CanTouch("axe"); });
     FollowUntil("build_chicken");
 }
 
-TEST_F(LaterGuideTest, LetsIrmaComeAlsoToWhoeverGrowsFasterThanHisFirstBoatSails) {
+TEST_F(LaterGuideTest, LetsIrmaComeAlsoIfTheLevelIsReachedBeforeTheFirstBoatReturns) {
     custom = "\"gustav_counter\": 1, ";
     Begin("pier_start", 4);
     FollowUntilHolds([&] { return Sees(LocalizeManager::Get("tutor.pier.5")); });
@@ -433,8 +433,8 @@ TEST_F(LaterGuideTest, LetsIrmaComeAlsoToWhoeverGrowsFasterThanHisFirstBoatSails
 }
 
 struct Introduction {
-    const char* needless;  // because
-    std::string counted;   // by the server
+    const char* needless;  // why the introduction isn't needed
+    std::string counted;   // custom values that the server has counted
     std::string_view last;
     int level;
     std::string_view until;
@@ -443,7 +443,7 @@ struct Introduction {
 };
 class GuideIntroductionTest : public LaterGuideTest, public ::testing::WithParamInterface<Introduction> {};
 
-TEST_P(GuideIntroductionTest, IsForWhoeverMeetsSomebody) {
+TEST_P(GuideIntroductionTest, IsLeftOutForPeopleWhomThePlayerKnows) {
     const auto& [needless, counted, last, level, until, words] = GetParam();
     custom = counted;
     Begin(last, level);
@@ -463,23 +463,23 @@ INSTANTIATE_TEST_SUITE_P(
                       Introduction{"HeKnowsLucas", "\"lucas_counter\": 1, ", "sugar_start", 2, "lucas", {"tutor.lucas.1"}}),
     [](const auto& one) { return std::string(one.param.needless); });
 
-TEST_F(LaterGuideTest, OffersFreeHaste) {
+TEST_F(LaterGuideTest, OffersToSkipAWaitForFree) {
     Begin("wheat", 2);
     EXPECT_TRUE(HeardUntil("mill").find(LocalizeManager::Get("tutor.mill.3")) != std::string::npos);
 }
-TEST_F(LaterGuideTest, OffersNoHasteThatCostsRubies) {
+TEST_F(LaterGuideTest, DoesNotOfferToSkipAWaitForRubies) {
     Begin("wheat", 3);
     EXPECT_FALSE(HeardUntil("mill").find(LocalizeManager::Get("tutor.mill.3")) != std::string::npos);
 }
 
-TEST_F(LaterGuideTest, OpensTheShopAtWhatHeSpeaksOf) {
+TEST_F(LaterGuideTest, OpensTheShopAtTheBuildingThatItMeans) {
     Begin("eat_chicken", 3);
     FollowUntilHolds([] { return DialogSystem::IsOpen("DialogShop"); });
     Wait(1);
     EXPECT_TRUE(CanTouch("field/BuyButton"));
 }
 
-TEST_F(LaterGuideTest, GoesOnWithoutABridgeToSpeakOf) {
+TEST_F(LaterGuideTest, GoesOnWithoutABridge) {
     Begin("level_10", 10, "wooden_bridge_repair");
     FollowUntil("wooden_bridge_repair");
     EXPECT_EQ(Skipped(), std::vector<std::string>{"wooden_bridge_repair"});
@@ -490,7 +490,7 @@ TEST_F(LaterGuideTest, GoesOnWithoutAContest) {
     EXPECT_EQ(Skipped(), std::vector<std::string>{"rating"});
 }
 
-TEST_F(LaterGuideTest, HasTheKeyUsedInsteadOfHoursOfPicking) {
+TEST_F(LaterGuideTest, LeadsToTheKeyInsteadOfTheSlowLockPick) {
     Begin("stone", 5);
     FollowUntilHolds([&] { return Sees("unlock"); });
     Tap("unlock");
@@ -499,30 +499,30 @@ TEST_F(LaterGuideTest, HasTheKeyUsedInsteadOfHoursOfPicking) {
     FollowUntil("chest");
 }
 
-// Neither the key nor a second lock pick is of use while he waits for the first one.
-TEST_F(LaterGuideTest, SendsNobodyToTheChestWhoseLockHePicksAlready) {
+// The player waits for a lock-pick that is at work. Neither the key nor a second lock-pick is of use now.
+TEST_F(LaterGuideTest, DoesNotLeadToAChestThatIsBeingOpened) {
     Begin("stone", 5);
     const std::string chest = NameOf(GuidePlaces::AnyChest()->View);
     Find(chest);
     Tap(chest);
     Tap("unlock");
     Until("the lock is being picked", ProjectUtils::GetAnyChestInProgress);
-    std::erase(DataStoreManager::Instance().Data()->EndedTutorialSteps, 441);  // it was on another device
+    std::erase(DataStoreManager::Instance().Data()->EndedTutorialSteps, 441);  // as if this had happened on another device
     FollowUntil("chest_unlock");
 }
 
-TEST_F(LaterGuideTest, KeepsTheToolOffWhatItIsFor) {
+TEST_F(LaterGuideTest, KeepsTheToolsPanelAwayFromItsTarget) {
     Begin("level_5", 5);
     FollowUntilHolds([&] { return Sees("pickaxe"); });
     const auto* panel = PanelSystem::Get<PanelActions>();
     ASSERT_TRUE(panel && panel->ActiveBuilding());
-    Wait(2);  // the view makes room
+    Wait(2);  // until the view has made room
     const BuildingView& stone = panel->ActiveBuilding()->View;
     const Vec2 top = Camera::Main()->ToScreen((stone.Host().WorldPosition() + stone.CenterTopObject).xy());
-    EXPECT_GT(panel->Host().Rect->OnScreen().y, top.y) << "what hangs from the upper edge presses it down";
+    EXPECT_GT(panel->Host().Rect->OnScreen().y, top.y) << "the panels at the upper edge push it down";
 }
 
-TEST_F(LaterGuideTest, LetsHimLoadTheOrderHeHasChosen) {
+TEST_F(LaterGuideTest, LeadsToTheOrderThatThePlayerHasChosen) {
     Begin("pier_repair", 2);
     FollowUntilHolds([&] { return Sees("DialogBoatPier/ButtonComplete"); });
     for (const char* order : {"Order1", "Order2"}) {
@@ -534,14 +534,14 @@ TEST_F(LaterGuideTest, LetsHimLoadTheOrderHeHasChosen) {
     }
 }
 
-TEST_F(LaterGuideTest, StaysWithTheWishHeLooksAt) {
+TEST_F(LaterGuideTest, StaysWithTheOrderThatThePlayerLooksAt) {
     Begin("irma", 2);
     const auto leadsTo = [](std::string_view kind) {
         const auto* arrow = ArrowAlert::Leading();
         return arrow && arrow->GetInParents<BuildingView>()->Kind() == kind;
     };
     for (int i = 0; i < 40 && !leadsTo("lucas"); ++i) CanTouch("TutorialAlfred/ButtonNext") ? void(FollowOnce()) : Wait(1);
-    ASSERT_TRUE(leadsTo("lucas")) << "he has as much for him as for those at the pier";
+    ASSERT_TRUE(leadsTo("lucas")) << "the player has the goods for Lucas as well as for the pier";
     Find("pier");
     Tap("pier");
     Wait(10);
@@ -550,7 +550,7 @@ TEST_F(LaterGuideTest, StaysWithTheWishHeLooksAt) {
     EXPECT_EQ(arrow->Target()->Name, "ButtonComplete");
 }
 
-TEST_F(LaterGuideTest, HasPlacedWhatHeWasGiven) {
+TEST_F(LaterGuideTest, LeadsToPlacingABuildingFromTheStorage) {
     Begin("irma", 5);
     FollowUntilHolds([&] { return CanTouch("ButtonShop"); });
     for (const char* button : {"ButtonShop", "TabDecors", "lantern/BuyButton"}) Tap(button);
@@ -560,7 +560,7 @@ TEST_F(LaterGuideTest, HasPlacedWhatHeWasGiven) {
     EXPECT_EQ(arrow->Target()->Name, "ButtonOK");
 }
 
-TEST_F(LaterGuideTest, BringsTheDeliveryBoatAlsoToWhoeverHasBuiltTheMarketUnasked) {
+TEST_F(LaterGuideTest, BringsTheDeliveryBoatAlsoIfTheMarketWasBuiltTooEarly) {
     xp = 400;
     Begin("friend_invitation", 5);
     for (const char* button : {"DialogNewLevel/ButtonTake", "ButtonShop", "market/BuyButton", "ButtonOK"}) Tap(button);
@@ -571,7 +571,7 @@ TEST_F(LaterGuideTest, BringsTheDeliveryBoatAlsoToWhoeverHasBuiltTheMarketUnaske
     Until("DialogBoatRentalBegin/ButtonTry", 5);
 }
 
-TEST_F(LaterGuideTest, OffersTheDeliveryBoatAlsoOnASlowLine) {
+TEST_F(LaterGuideTest, OffersTheDeliveryBoatAlsoWithASlowConnection) {
     Begin("level_6", 6);
     FollowUntilHolds([&] { return Sees(LocalizeManager::Get("tutor.market.2")); });
     isCutOff = true;
@@ -581,36 +581,36 @@ TEST_F(LaterGuideTest, OffersTheDeliveryBoatAlsoOnASlowLine) {
     Until("DialogBoatRentalBegin/ButtonTry");
 }
 
-// From level 3 on hurrying costs some.
-TEST_F(LaterGuideTest, SpendsNobodysRubies) {
+// From level 3 on it costs rubies to skip a wait.
+TEST_F(LaterGuideTest, NeverLeadsToSpendingRubies) {
     Begin("wheat", 3);
     const auto rubies = Amount("ruby");
     FollowUntil("sugar_start");
     EXPECT_GE(Amount("ruby"), rubies);
 }
 
-TEST_F(LaterGuideTest, LeavesTheViewToWhoeverLooksElsewhere) {
+TEST_F(LaterGuideTest, DoesNotMoveTheViewBackWhenThePlayerLooksElsewhere) {
     Begin("bush", 4);
     FollowUntilHolds([] {
         const ArrowAlert* arrow = ArrowAlert::Leading();
         return arrow && arrow->GetInParents<BuildingView>()->Kind() == "autoGrass";
     });
     Wait(2);
-    BuildingUtils::GetBuildingByType("pier")->Behavior->ComeToMe();  // as by its sign at the edge of the screen
+    BuildingUtils::GetBuildingByType("pier")->Behavior->ComeToMe();  // what a tap on the arrow at the screen's edge does
     Wait(2);
     const Vec2 sea = Camera::Main()->Host().WorldPosition().xy();
     Wait(4);
-    EXPECT_EQ(Camera::Main()->Host().WorldPosition().xy(), sea) << "pulled back to the grass";
+    EXPECT_EQ(Camera::Main()->Host().WorldPosition().xy(), sea) << "the view has moved back to the grass";
 }
 
-TEST_F(LaterGuideTest, LeavesThePierItsSignUntilHeSpeaksOfIt) {
+TEST_F(LaterGuideTest, KeepsTheArrowToThePierUntilItSpeaksOfThePier) {
     Begin("grass", 4);
     constexpr Vec2 kMeadow{640, 200};
     for (int i = 0; i < 12 && !Sees("indicator_pier"); ++i) Tap(kMeadow), Wait(0.8f);
-    EXPECT_TRUE(Sees("indicator_pier")) << "whoever is busy sees that the boat waits";
+    EXPECT_TRUE(Sees("indicator_pier")) << "a busy player still sees that the boat waits";
 }
 
-TEST_F(LaterGuideTest, ShowsWhatARepairTakesBeforeItIsThere) {
+TEST_F(LaterGuideTest, ShowsWhatARepairNeedsAlsoIfItIsMissing) {
     bolts = 0;
     Begin("level_7", 7);
     FollowUntilHolds([&] { return DialogSystem::IsOpen("DialogRepair"); });
@@ -629,15 +629,15 @@ INSTANTIATE_TEST_SUITE_P(, GuideChapterTest,
                                            Chapter{"level_5", 5, "stone", "pickaxe"}, Chapter{"chest", 5, "tree", "saw"}),
                          [](const auto& chapter) { return std::string(chapter.param.until); });
 
-TEST_F(LaterGuideTest, GreetsOnceThoughTheLevelLasts) {
+TEST_F(LaterGuideTest, GreetsOnlyOnceInALevel) {
     custom = "\"gustav_counter\": 1, ";
     Begin("irma", 2);
     const auto speaks = [&] { return Sees("TutorialAlfred/Text") && TextOf("TutorialAlfred/Text").starts_with("So you are"); };
     FollowUntilHolds(speaks);
     for (int i = 0; i < 8 && speaks(); ++i) FollowOnce();
     ASSERT_FALSE(speaks());
-    Wait(6);  // what the device remembers is written
-    EXPECT_TRUE(CanTouch("field")) << "the view leaves her bay for something to do";
+    Wait(6);  // until the device has saved its data
+    EXPECT_TRUE(CanTouch("field")) << "the view has left her bay";
     Reopen();
     Until("farm");
     Wait(8);

@@ -18,14 +18,13 @@
 #include "platform/EventFile.h"
 #include "rules/GuideSteps.h"
 
-// A newcomer who reads nothing but arrows and phrases: he goes on in the window that speaks to him, and touches what an arrow
-// points at.
+// A new player who follows only arrows and phrases: goes on in windows that say something, and touches what an arrow points at.
 class GuideTest : public PlayedTest {
  protected:
     GuideTest() { Options::Current().Guide = true; }
     ~GuideTest() override { Options::Current().Guide = false; }
 
-    // What the makers were told of steps that nobody needed.
+    // The steps that were reported to the analytics service as skipped.
     static std::vector<std::string> Skipped() {
         std::vector<std::string> steps;
         std::istringstream told(Files::Read(EventFileOf("analytics")).value_or(""));
@@ -37,7 +36,7 @@ class GuideTest : public PlayedTest {
     }
     bool IsDone(std::string_view step) { return Contains(Player().Oneoff, step); }
 
-    // Follows until the step is behind him. Fails when nothing tells him what to do for longer than a minute.
+    // Follows the guide until the step is done. Fails when it shows nothing to do for longer than 90 seconds.
     void FollowUntil(std::string_view step) {
         double lost = 0;
         for (int acts = 0; !IsDone(step); ++acts) {
@@ -46,14 +45,14 @@ class GuideTest : public PlayedTest {
             ASSERT_LT(acts, 1000) << "round in circles, at last with " << _last;
             ASSERT_LT(_again, 12) << "the same arrow again and again: " << _last;
             lost = did ? 0 : lost + 0.5;
-            constexpr double kHasSeen = 20;  // what came by itself
+            constexpr double kHasSeen = 20;  // long enough to have seen a window that opened by itself
             if (lost > (KnowsWindows() ? 3 : kHasSeen) && CanTouch("ButtonClose")) Tap("ButtonClose");
             if (lost == 30) Log("nothing");
             ASSERT_LT(lost, 90) << "nothing shows him what to do in the step " << step;
         }
     }
 
-    // What the guide has said until then.
+    // Follows the guide until the step is done. Returns all that it has said.
     std::string HeardUntil(std::string_view step) {
         std::string heard;
         for (int acts = 0; acts < 300 && !IsDone(step); ++acts) {
@@ -73,13 +72,13 @@ class GuideTest : public PlayedTest {
         Tap(Vec2{float(_dice.Share()) * float(Screen::Width()), float(_dice.Share()) * float(Screen::Height())});
         Wait(0.4f);
     }
-    bool restless = false;  // he taps anywhere in between
+    bool restless = false;  // taps random places in between
 
-    // Whoever has played so long closes by himself what nobody speaks of.
+    // From this level on the player closes windows by themselves that nobody explains.
     static bool KnowsWindows() { return Player().Level >= 9; }
 
     bool FollowOnce() {
-        if (_folder) Wait(1.5f);  // until the camera rests
+        if (_folder) Wait(1.5f);  // until the camera has stopped
         for (const char* button :
              {"TutorialAlfred/ButtonNext", "TutorialAnimations/ButtonNext", "DialogNPC/ButtonNext", "Take", "Yes"})
             if (CanTouch(button)) {
@@ -102,7 +101,8 @@ class GuideTest : public PlayedTest {
             const auto* building = mark->GetInParents<BuildingView>();
             const std::string name = NameOf(*building);
             const std::string atEdge = "indicator_" + building->Kind();
-            const std::string& seen = CanTouch(atEdge) ? atEdge : name;  // that sign is there while the place is out of sight
+            // While the place is out of sight, there is an arrow to it at the screen's edge.
+            const std::string& seen = CanTouch(atEdge) ? atEdge : name;
             if (CanTouch(seen)) {
                 Log("map arrow to " + seen);
                 const Vec2 tip = Camera::Main()->ToScreen(mark->Tip());
@@ -115,7 +115,8 @@ class GuideTest : public PlayedTest {
         return false;
     }
     static std::string NameOf(const BuildingView& building) { return building.Kind() + "#" + std::to_string(building.Id()); }
-    // As the hint has shown him; elsewhere, and further away, when there was no room.
+    // Holds and drags a building, as the hint has shown. Each further attempt goes in another direction, and farther, in case
+    // there was no room.
     void Carry(const std::string& thing) {
         const Vec2 at = PointOf(thing);
         Press(at);
@@ -124,7 +125,7 @@ class GuideTest : public PlayedTest {
         Release();
         _way = Vec2{-_way.y * 2, _way.x / 2} * 1.2f;
     }
-    // With GUIDE_SHOTS=folder he keeps a picture of each thing that he was shown, before he does it.
+    // With GUIDE_SHOTS=folder it saves a picture of everything that the guide shows, before the player reacts.
     void Log(const std::string& what) {
         _again = what == _last ? _again + 1 : 0;
         _last = what;
@@ -136,7 +137,7 @@ class GuideTest : public PlayedTest {
     const char* _folder = std::getenv("GUIDE_SHOTS");
     Dice _dice{std::uint64_t(std::getenv("GUIDE_SEED") ? std::atoi(std::getenv("GUIDE_SEED")) : 1)};
     bool _holds = false;
-    Vec2 _way{120, 60};  // along the map's rows
+    Vec2 _way{120, 60};  // along the rows of the map's cells
     int _shots = 0, _again = 0;
     std::string _last;
 };

@@ -9,18 +9,16 @@
 #include "rules/Obstacles.h"
 #include "server/GameServer.h"
 
-// From a new farm to the end of the guide. He does nothing but what arrows and phrases show. Where the guide waits for a level,
-// the game is closed and a patient player earns it at the server, by the rules and from the same farm; he leaves alone what the
-// guide has yet to speak of, and the new level is celebrated in the game.
-//
-// Given is only time: from level 10 on, a level takes an hour instead of days.
-// GUIDE_SEED=2 is another valley.
+// Follows the guide from a new farm to its end, doing only what arrows and phrases show. Where the guide waits for a level, the
+// game is closed, and a simulated player earns the level on the same farm by the server's rules. That player leaves alone what
+// the guide still has to explain. The new level itself is celebrated in the game.
+// Only the time is shortened: from level 10 on, a level takes an hour instead of days. GUIDE_SEED=2 gives another valley.
 class WholeGuideTest : public GuideTest {
  protected:
     WholeGuideTest() {
         if (const char* other = std::getenv("GUIDE_SEED")) seed = std::uint64_t(std::atoi(other));
         for (int level = 10; level < 34; ++level) {
-            const bool speaks = FindGuideStep("level_" + std::to_string(level));  // and should be heard before the next level
+            const bool speaks = FindGuideStep("level_" + std::to_string(level));  // must be heard before the next level
             content.SetAfter("levelDatas", "\"level\": " + std::to_string(level) + ", \"xpForUp\": ", speaks ? "1500" : "100");
         }
         OpenServer(0, content.Path, farms.Path);
@@ -58,7 +56,7 @@ class WholeGuideTest : public GuideTest {
         for (const std::string& one : farmer.log.News) news += "  " + one;
         return " after " + std::to_string(farmer.Played() / 60) + " minutes:" + news;
     }
-    // Until he is left alone, or has helped enough customers.
+    // Follows until the guide has nothing to show for a while, or for a limited number of actions.
     void FollowAwhile() {
         constexpr int kQuiet = 10, kEnough = 80;
         for (int quiet = 0, acts = 0; quiet < kQuiet && acts < kEnough; ++acts) quiet = FollowOnce() ? 0 : quiet + 1;

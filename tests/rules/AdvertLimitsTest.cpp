@@ -10,7 +10,7 @@
 
 namespace {
 
-TEST(Adverts, EachKindHasItsCountAndItsPauseAndAllHaveOneTogether) {
+TEST(Adverts, EachKindHasALimitAndAPauseAndAllShareALimit) {
     const auto config = Net::Static::Load(R"({"constDatas": [{"key":"advMinLevel","value":4}, {"key":"advCount","value":4},
         {"key":"advVipCount","value":9}, {"key":"advBuildCount","value":2}, {"key":"advVipBuildCount","value":3},
         {"key":"advBuildInterval","value":120}, {"key":"advVipBuildInterval","value":60}, {"key":"advSubAxelCount","value":9}]})");
@@ -24,23 +24,23 @@ TEST(Adverts, EachKindHasItsCountAndItsPauseAndAllHaveOneTogether) {
     EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Build));
     const auto before = AdvertLimits::Watched(farm, Advert::Build);
     EXPECT_EQ(ErrorConsts::Adv::INCORRECT_ADV_ACCELERATION_INTERVAL, AdvertLimits::MayWatch(farm, Advert::Build).Code);
-    EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Submarine)) << "the pause is the kind's own";
+    EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Submarine)) << "each kind has its own pause";
     AdvertLimits::SetCounters(farm, Advert::Build, before);
-    EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Build)) << "taken back";
+    EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Build)) << "the advert was taken back";
 
     for (int i = 0; i < 2; ++i) AdvertLimits::Watched(farm, Advert::Build);
     farm.now += 120;
     EXPECT_EQ(ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED, AdvertLimits::MayWatch(farm, Advert::Build).Code);
     player.Paying = true;
-    EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Build)) << "who has paid may see one more";
+    EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Build)) << "a paying player may watch one more";
     player.Paying = false;
 
     for (int i = 0; i < 2; ++i) AdvertLimits::Watched(farm, Advert::Submarine);
     EXPECT_EQ(ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED, AdvertLimits::MayWatch(farm, Advert::Submarine).Code)
-        << "four in all";
+        << "four of all kinds together";
     Days::Start(farm);
     EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Build));
-    EXPECT_EQ(2, GetPlayerCustomLong(player, Custom::AdvSubAxelCounter)) << "counts by voyages, not by days";
+    EXPECT_EQ(2, GetPlayerCustomLong(player, Custom::AdvSubAxelCounter)) << "this one is counted per expedition, not per day";
 }
 
 }  // namespace

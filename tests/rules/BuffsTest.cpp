@@ -40,7 +40,7 @@ TEST(Buffs, ShortenWhatTheyAccept) {
     EXPECT_EQ(ann.Seconds("wheat"), 80);
     EXPECT_EQ(ann.Seconds("apple"), 50) << "their values add up";
     ann.Get("p_harvest");
-    EXPECT_EQ(ann.player.Buffs.size(), 2u) << "without a season there is no buff of a season";
+    EXPECT_EQ(ann.player.Buffs.size(), 2u) << "a season's buff needs a season";
     ann.player.Season = std::make_shared<Net::AuthResponse::Season>();
     ann.Get("p_harvest");
     EXPECT_EQ(ann.Seconds("wheat"), 30) << "never below the limit";
@@ -62,7 +62,7 @@ TEST(Buffs, UnusableLimitsDoNoHarm) {
     }
 }
 
-TEST(Buffs, TheSameOneAgainRunsLonger) {
+TEST(Buffs, ASecondOneOfTheSameKindExtendsTheFirst) {
     Player ann;
     ann.Get("p_fast");
     ann.farm.now = 1040;
@@ -74,7 +74,7 @@ TEST(Buffs, TheSameOneAgainRunsLonger) {
     EXPECT_EQ(ann.player.Buffs[0]->ExpirationTimer.StartTime + ann.player.Buffs[0]->ExpirationTimer.Duration, 5100)
         << "also when it should have ended long ago";
     BuffUtils::Expire(ann.farm, "fast");
-    EXPECT_EQ(ann.player.Buffs.size(), 1u) << "it runs";
+    EXPECT_EQ(ann.player.Buffs.size(), 1u) << "it is still running";
     ann.farm.now = 5100;
     BuffUtils::Expire(ann.farm, "fast");
     EXPECT_TRUE(ann.player.Buffs.empty());

@@ -29,7 +29,7 @@ struct Cave {
         player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>());
         player.Builds[0]->Type = "cave";
     }
-    // The rubies of a tap; 0 when it is refused.
+    // Collects the reward and returns its rubies; 0 when it is refused.
     std::int64_t Collect() {
         const Requests::PaymentsGetCaveReward request;
         if (request.May(farm)) return 0;
@@ -50,13 +50,13 @@ TEST(Cave, PaysEachRentOnceADayForThirtyDays) {
     constexpr Case kCases[] = {
         {"nothing is rented", kNever, kNever, kNever, kNever, 0, 0},
         {"the first day counts", 0, kNever, kNever, kNever, kDay - 1, 2},
-        {"both at once", 0, -kDay, 0, -kDay, 60, 8},
-        {"one has paid today", 0, 0, 0, -kDay, 60, 6},
-        {"both have", 0, 0, 0, 0, kDay - 1, 0},
+        {"both rents pay", 0, -kDay, 0, -kDay, 60, 8},
+        {"one of them has paid today", 0, 0, 0, -kDay, 60, 6},
+        {"both have paid today", 0, 0, 0, 0, kDay - 1, 0},
         {"paid at some time of this day", 0, 500, kNever, kNever, 60, 0},
         {"the last second", 0, 28 * kDay, kNever, kNever, 30 * kDay - 1, 2},
-        {"it is over", 0, 28 * kDay, kNever, kNever, 30 * kDay, 0},
-        {"one of them is over", 0, 28 * kDay, kDay, 28 * kDay, 30 * kDay, 6},
+        {"the rent is over", 0, 28 * kDay, kNever, kNever, 30 * kDay, 0},
+        {"one of the rents is over", 0, 28 * kDay, kDay, 28 * kDay, 30 * kDay, 6},
     };
     for (const Case& one : kCases) {
         Cave cave;
@@ -78,11 +78,11 @@ TEST(Cave, IsRentedForCoinsFromTheBeginningOfTheDay) {
     EXPECT_EQ(rent.Price(cave.farm)[0].Amount, 440) << "the price rises up to the highest level";
     rent.Do(cave.farm);
     EXPECT_EQ(TimerOf(cave.farm, kSoft).StartTime, kMonday);
-    EXPECT_TRUE(rent.May(cave.farm)) << "it is rented";
+    EXPECT_TRUE(rent.May(cave.farm)) << "it is already rented";
     EXPECT_EQ(cave.Collect(), 2);
 
     cave.farm.now = kMonday + 30 * kDay;
-    EXPECT_FALSE(rent.May(cave.farm)) << "and can be rented again";
+    EXPECT_FALSE(rent.May(cave.farm)) << "after thirty days it can be rented again";
     cave.player.Builds.clear();
     EXPECT_TRUE(rent.May(cave.farm)) << "there is no cave";
 }

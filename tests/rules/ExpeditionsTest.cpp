@@ -20,18 +20,18 @@ namespace {
 struct HaulCase {
     const char* why;
     std::size_t chests, goods;
-    std::vector<std::size_t> crates;  // how much is in each
+    std::vector<std::size_t> crates;  // the number of goods in each
     std::size_t chestsAshore;
 };
 const HaulCase kHauls[] = {
     {"nothing but coins", 0, 0, {}, 0},
     {"the crates share what the chests leave room for", 2, 9, {2, 2, 2, 2, 1}, 2},
-    {"no crate is half empty for the sake of another", 0, 8, {2, 2, 2, 2}, 0},
-    {"the last place is for the goods", 7, 3, {3}, 6},
-    {"chests alone may take it", 7, 0, {}, 7},
+    {"no more crates than needed", 0, 8, {2, 2, 2, 2}, 0},
+    {"one place is kept for the goods", 7, 3, {3}, 6},
+    {"without goods the chests get all places", 7, 0, {}, 7},
 };
 
-TEST(Expeditions, WhatWasFoundHasRoomAshore) {
+TEST(Expeditions, ChestsAndCratesShareThePlacesOnTheShore) {
     for (const HaulCase& one : kHauls) {
         SCOPED_TRACE(one.why);
         Expedition expedition;
@@ -82,7 +82,7 @@ TEST(Expeditions, TheWayHomeIsHalfAsLongAndCanBeHalvedAgain) {
         EXPECT_EQ(voyage.Left(), one.out);
         EXPECT_TRUE(Requests::ExpeditionComeback{}.May(voyage.farm)) << "it is still searching";
         voyage.farm.now += one.out;
-        EXPECT_TRUE(Requests::ExpeditionAxelerate{}.May(voyage.farm)) << "nobody has called it";
+        EXPECT_TRUE(Requests::ExpeditionAxelerate{}.May(voyage.farm)) << "it wasn't called back yet";
         Requests::ExpeditionComeback{}.Do(voyage.farm);
         EXPECT_EQ(voyage.Left(), one.home);
         voyage.farm.now += one.sailed;
@@ -92,13 +92,13 @@ TEST(Expeditions, TheWayHomeIsHalfAsLongAndCanBeHalvedAgain) {
     }
 }
 
-TEST(Expeditions, WhoeverFoundNoBoxesGetsThemOnceThereAreSome) {
+TEST(Expeditions, MissingBoxesAreDrawnOnceTheTablesHaveThem) {
     Voyage voyage(60);
     Dice dice(1);
     voyage.player.Builds.push_back(
         std::make_shared<Net::AuthResponse::Build>(Net::AuthResponse::Build{.Type = "submarine_pier"}));
     *voyage.player.Expedition = DrawBoxes(voyage.farm, dice);
-    ASSERT_TRUE(voyage.player.Expedition->Boxes.empty()) << "the tables have none for him";
+    ASSERT_TRUE(voyage.player.Expedition->Boxes.empty()) << "the tables have none for this player";
     const auto mended = Net::Static::Load(R"({"productDatas": [{"id": "egg"}],
         "boxDatas": [{"order": 0, "time": 60, "prices": [{"type": "egg", "min": 2, "max": 2, "prob": 1}]}]})");
     OwnFarm farm{voyage.player, *mended, 200'000, voyage.effects};
@@ -106,13 +106,13 @@ TEST(Expeditions, WhoeverFoundNoBoxesGetsThemOnceThereAreSome) {
     EXPECT_EQ(voyage.player.Expedition->Boxes.size(), 1u);
 }
 
-TEST(Expeditions, TheLogFitsTheVoyageAndItsChestsTheShore) {
+TEST(Expeditions, TheLogFitsTheTimeAndItsChestsFitOnTheShore) {
     for (std::uint64_t seed = 0; seed < 50; ++seed) {
         Voyage voyage(7 * 3600);
         Dice dice(seed);
         const Expedition drawn = DrawVoyage(voyage.farm, dice);
         std::int64_t chests = 0, before = 0;
-        std::map<std::string, std::size_t> told;  // when
+        std::map<std::string, std::size_t> told;  // the line in which each text came last
         for (const Note& note : drawn.Notes) {
             chests += !note.Reward.Type.empty();
             EXPECT_GE(note.Time, before);
@@ -124,7 +124,7 @@ TEST(Expeditions, TheLogFitsTheVoyageAndItsChestsTheShore) {
             told[note.Message] = line;
         }
         EXPECT_LE(chests, 6);
-        EXPECT_EQ(NotesSoFar(drawn, voyage.farm.now + 3600).size(), 5u) << "two watches, and the departure";
+        EXPECT_EQ(NotesSoFar(drawn, voyage.farm.now + 3600).size(), 5u) << "the departure, and the notes of two watches";
     }
 }
 

@@ -13,7 +13,7 @@ using namespace GreenhouseUtils;
 
 namespace {
 
-// A vegetable planted at the beginning of a day, in weather that changes nothing.
+// A vegetable that was planted at the beginning of a day. The weather doesn't change its growth.
 struct Glass {
     explicit Glass(const char* constants = "[]", const std::string& changes = "vegetable.weight")
         : config(Net::Static::Load(R"({"constDatas": )" + std::string(constants) + R"(,
@@ -45,7 +45,7 @@ struct Glass {
 
 }  // namespace
 
-TEST(Greenhouse, GrowsBySecondsAndStopsWhenThePestsHaveWon) {
+TEST(Greenhouse, GrowsBySecondsUntilThePestsReachTheirMaximum) {
     struct Case {
         const char* why;
         bool pests;
@@ -58,14 +58,14 @@ TEST(Greenhouse, GrowsBySecondsAndStopsWhenThePestsHaveWon) {
         {"an hour", false, 0, 3600, 90, 0},
         {"pests only count when they are there", false, 50, 3600, 90, 50},
         {"an hour with pests", true, 0, 4000, 100, 4},
-        {"they win after 2000 seconds", true, 98, 4000, 50, 100},
-        {"no longer than its time", false, 0, 11 * 86400, 21600, 0},
+        {"pests reach their maximum after 2000 seconds", true, 98, 4000, 50, 100},
+        {"it stops growing after ten days", false, 0, 11 * 86400, 21600, 0},
     };
     for (const Case& one : kCases) {
         Glass test;
         test.vegetable.IsCorruptionEnabled = one.pests;
         test.vegetable.Corruption = one.corruption;
-        test.vegetable.Weight = 50'000'000;  // heavy ones gain as much
+        test.vegetable.Weight = 50'000'000;  // heavy ones gain as much as light ones
         Grow(test.climate, test.greenhouse, Glass::kStart + one.seconds);
         EXPECT_NEAR(test.vegetable.Weight - 50'000'000, one.gained, 1e-6) << one.why;
         EXPECT_NEAR(test.vegetable.Corruption, one.after, 1e-6) << one.why;
@@ -73,7 +73,7 @@ TEST(Greenhouse, GrowsBySecondsAndStopsWhenThePestsHaveWon) {
     }
 }
 
-TEST(Greenhouse, WhoLooksOftenSeesTheSameGrams) {
+TEST(Greenhouse, TheWeightDoesNotDependOnHowOftenItIsUpdated) {
     Glass often(R"([{"key": "vegetablesTempOnlineC2", "value": 0.01}, {"key": "vegetablesHumidityOnlineC1", "value": 0.001}])"),
         once(often);
     std::int64_t now = Glass::kStart;
@@ -110,7 +110,7 @@ TEST(Greenhouse, PricesFollowWhatEarlierAnswersHaveChanged) {
     changed.Currencies["ruby"] = 0.75f;
     changed.Items["water"] = 2;
     changed.AllItems = -5;
-    EXPECT_EQ(price(), expected({{"ruby", 3}, {"water", 1}, {"honey", 1}})) << "rounded up; at least one";
+    EXPECT_EQ(price(), expected({{"ruby", 3}, {"water", 1}, {"honey", 1}})) << "rounded up, but at least one";
     changed.AllCurrencies = 0;
     EXPECT_EQ(price()[0], '[');
     EXPECT_EQ(PriceOf(test.farm, test.greenhouse, answer)[0].Amount, 1);
@@ -168,7 +168,7 @@ TEST(Greenhouse, AnswersChangeWhatTheContentSays) {
     }
 }
 
-TEST(Greenhouse, EventsChangeWhatThePlayerHasMet) {
+TEST(Greenhouse, EventsOnlyChangeThingsThatThePlayerKnows) {
     struct Case {
         const char* changes;
         std::int64_t harvests;
@@ -190,7 +190,7 @@ TEST(Greenhouse, EventsChangeWhatThePlayerHasMet) {
     }
 }
 
-TEST(Greenhouse, NobodyWaitsForWhatTheTablesHaveLost) {
+TEST(Greenhouse, EventsAndVegetablesWithoutTablesAreDropped) {
     Glass test;
     test.greenhouse.NextEventType = "goat";
     test.farm.now = Glass::kStart + 100;
@@ -201,7 +201,7 @@ TEST(Greenhouse, NobodyWaitsForWhatTheTablesHaveLost) {
     EXPECT_FALSE(test.greenhouse.Vegetable) << "something else can grow there";
 }
 
-TEST(Greenhouse, AFedHelperAnswersWhileNobodyIsThere) {
+TEST(Greenhouse, AFedHelperAnswersEventsWhileThePlayerIsAway) {
     struct Case {
         const char* why;
         std::int64_t hired, fed;
@@ -231,7 +231,7 @@ TEST(Greenhouse, AFedHelperAnswersWhileNobodyIsThere) {
         EXPECT_EQ(answered, one.answered) << one.why;
         EXPECT_NEAR(test.greenhouse.Vegetable->Weight, 100 + 20 + 90 + 10 * double(one.answered), 1e-6) << one.why;
         EXPECT_EQ(test.greenhouse.Logs.back().Type, Log::kOfflineGrow);
-        EXPECT_NEAR(test.greenhouse.Logs.back().WeightDelta, 90, 1e-3) << "her answers are told of by themselves";
+        EXPECT_NEAR(test.greenhouse.Logs.back().WeightDelta, 90, 1e-3) << "each of her answers has an entry of its own";
     }
 }
 
@@ -253,7 +253,7 @@ TEST(Greenhouse, GustavSellsOnlyBoostersThatHaveAPlace) {
     Glass test;
     test.player.Vegetables->Greenhouses.push_back(std::make_shared<Greenhouse>(test.greenhouse));
     const auto offers = BotStoreUtils::DrawOffers({test.player, *config, Glass::kStart, test.effects}, test.dice);
-    ASSERT_EQ(offers.size(), 1) << "the other one works from level 2";
+    ASSERT_EQ(offers.size(), 1) << "the other one needs a greenhouse of level 2";
     EXPECT_EQ(offers[0]->Consum.Type, "weight_booster");
 }
 
@@ -265,15 +265,15 @@ TEST(Greenhouse, AHelperEatsWhatTheFarmMakes) {
                                                                      {"type": "yoghurt", "min": 1, "max": 1, "prob": 99}]}]})");
     Glass test;
     const Farm farm{test.player, *config, Glass::kStart, test.effects};
-    EXPECT_EQ(DrawFood(farm, test.dice), "yoghurt") << "who makes neither buys it";
+    EXPECT_EQ(DrawFood(farm, test.dice), "yoghurt") << "if the farm makes neither, any of them may be asked for";
     test.player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>(Net::AuthResponse::Build{.Type = "bakery"}));
     EXPECT_EQ(DrawFood(farm, test.dice), "bread");
     test.greenhouse.Worker->NextFoodType = "pancakes";
     ComeBack(farm, test.greenhouse, farm.now, test.dice);
-    EXPECT_EQ(test.greenhouse.Worker->NextFoodType, "bread") << "nobody can bring what has left the tables";
+    EXPECT_EQ(test.greenhouse.Worker->NextFoodType, "bread") << "a product without tables is replaced";
 }
 
-TEST(Greenhouse, ABetterOneKeepsWhatEventsHaveChanged) {
+TEST(Greenhouse, AnUpgradeKeepsTheChangesByEvents) {
     Glass test;
     test.greenhouse.Energy.Max = 115;
     test.greenhouse.Boosters[0].IsAvailable = false;

@@ -77,6 +77,6 @@ TEST(Growth, NectarGoesWhereThereIsRoom) {
         EXPECT_EQ(GrowthUtils::MayCarryNectar(bees.farm, nectar).Code, code) << nectar.begin()->first;
     ASSERT_FALSE(GrowthUtils::MayCarryNectar(bees.farm, carried));
     GrowthUtils::CarryNectar(bees.farm, carried);
-    EXPECT_EQ(GrowthUtils::GetNectarPeriods(bees.farm), 0) << "the time is used up";
+    EXPECT_EQ(GrowthUtils::GetNectarPeriods(bees.farm), 0) << "this time has been used";
     EXPECT_EQ(GrowthUtils::DrawNectar(bees.farm, bees.dice), GrowthUtils::Nectar());
 }

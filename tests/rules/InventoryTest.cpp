@@ -26,7 +26,7 @@ struct TestFarm {
 
 }  // namespace
 
-TEST(Inventory, GoodsFillTheirStorageAndBuffsAreSwitchedOn) {
+TEST(Inventory, GoodsFillTheirStorageAndBuffsAreActivated) {
     TestFarm test;
     Inventory::Give(test.farm, {{"egg", 4}, {"coins", 10}, {"big_barn", 1}});
     EXPECT_TRUE(Inventory::Take(test.farm, {{"egg", 1}, {"coins", 10}}));
@@ -41,7 +41,7 @@ TEST(Inventory, GoodsFillTheirStorageAndBuffsAreSwitchedOn) {
     EXPECT_EQ(Inventory::CapacityFactor(test.farm, StorageType::Silo), 1);
 }
 
-TEST(Inventory, ASecondBuffOfItsKindLetsTheFirstRunLonger) {
+TEST(Inventory, ASecondBuffOfAKindExtendsTheFirst) {
     TestFarm test;
     test.effects.Change(test.farm, "big_barn", 1);
     test.farm.now += 60;
@@ -53,7 +53,7 @@ TEST(Inventory, ASecondBuffOfItsKindLetsTheFirstRunLonger) {
 TEST(Constants, ReadAsTheAskedTypeAndNeverFail) {
     TestFarm test;
     const Farm& farm = test.farm;
-    EXPECT_EQ(ProjectUtils::GetConstInt(farm, "rate"), 3) << "the table goes before the advert counters";
+    EXPECT_EQ(ProjectUtils::GetConstInt(farm, "rate"), 3) << "the table takes precedence over the advert counters";
     EXPECT_TRUE(ProjectUtils::GetConstBool(farm, "rate"));
     EXPECT_FALSE(ProjectUtils::GetConstBool(farm, "half"));
     EXPECT_EQ(ProjectUtils::GetConstLong(farm, "text"), 12);
@@ -63,12 +63,13 @@ TEST(Constants, ReadAsTheAskedTypeAndNeverFail) {
     test.player.Level = 4;
     EXPECT_EQ(ProjectUtils::GetConstInt(farm, "advCount"), 3);
     test.effects.Change(test.farm, "quiet", 1);
-    EXPECT_EQ(ProjectUtils::GetConstInt(farm, "advCount"), 9) << "a player without adverts has a limit of his own";
+    EXPECT_EQ(ProjectUtils::GetConstInt(farm, "advCount"), 9)
+        << "there is another limit for players who have bought an end of adverts";
     test.player.Level = 5;
     EXPECT_FALSE(ProjectUtils::HasConst(farm, "advCount"));
 }
 
-TEST(PlayerIds, AreWrittenWithTheirOwnLetters) {
+TEST(PlayerIds, AreWrittenInBase27) {
     for (auto [number, text] : {std::pair<std::int64_t, const char*>{0, "0"}, {26, "Y"}, {27, "10"}, {728, "YY"}, {729, "100"}}) {
         EXPECT_EQ(ProjectUtils::GetShortStringID(number), text);
         EXPECT_EQ(ProjectUtils::GetShortUid(text), number);

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Kinds that only the configuration knows.
+// Kinds of buildings that exist only in this configuration.
 struct NewKinds : testing::Test {
     std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
         "buildDatas": [{"id": "pottery", "group": "produce", "startSlots": 2, "produce": ["vase"]},
@@ -57,7 +57,7 @@ TEST_F(NewKinds, WorkLikeTheirGroup) {
     EXPECT_FALSE(SlotUtils::MayCollect(farm, *plums, *tree));
 }
 
-TEST_F(NewKinds, BeesFlyFromAnyFlowerToAnyHive) {
+TEST_F(NewKinds, BeesFlyFromAnyKindOfFlowerToAnyKindOfHive) {
     const auto hive = Replacement::Create(farm, "log_hive", 0, 0);
     Replacement::Create(farm, "clover", 1, 0);
     farm.now += 1000;

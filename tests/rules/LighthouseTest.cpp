@@ -36,7 +36,7 @@ struct Truck {
     Truck() { player.Level = 8; }
 };
 
-TEST(Lighthouse, EveryOrderIsWholeTrailersOfDifferentGoods) {
+TEST(Lighthouse, EveryOrderHasFullTrailersOfDifferentGoods) {
     Truck truck;
     std::set<std::int64_t> lengths;
     for (int i = 0; i < 40; ++i) {
@@ -49,11 +49,11 @@ TEST(Lighthouse, EveryOrderIsWholeTrailersOfDifferentGoods) {
             for (const auto& box : BoxesOf(order, carriage)) types.insert(box.Type);
             EXPECT_EQ(types.size(), 3u);
         }
-        EXPECT_EQ(order.SkipTime, count == 1 ? 3600 : 5400) << "the last trailer tells how far it goes";
+        EXPECT_EQ(order.SkipTime, count == 1 ? 3600 : 5400) << "the time is that of the last trailer";
         EXPECT_FALSE(IsTimeUp(order, truck.farm.now + 499));
         EXPECT_TRUE(IsTimeUp(order, truck.farm.now + 500));
     }
-    EXPECT_EQ(lengths, (std::set<std::int64_t>{1, 2})) << "there is no row for a third";
+    EXPECT_EQ(lengths, (std::set<std::int64_t>{1, 2})) << "the tables have no row for a third trailer";
     truck.player.Level = 7;
     EXPECT_TRUE(DrawOrder(truck.farm, truck.dice).Boxes.empty());
 }
@@ -71,14 +71,14 @@ TEST(Lighthouse, WantsWhatTheFarmCanMake) {
     EXPECT_TRUE(wantsYarn(truck));
 }
 
-TEST(Lighthouse, PaysWhatTheWindowPromised) {
+TEST(Lighthouse, PaysByFilledBoxesAndFullTrailers) {
     struct {
         const char* why;
         int filled;
         std::int64_t coins, xp, saws;
     } const cases[] = {
         {"an empty truck brings nothing", 0, 0, 0, 0}, {"goods alone", 2, 24, 10, 0}, {"a full trailer", 3, 142, 28, 1},
-        {"and one that is begun", 4, 152, 32, 1},      {"all of it", 6, 384, 66, 2},
+        {"a full trailer and one box", 4, 152, 32, 1}, {"all of it", 6, 384, 66, 2},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.why);
@@ -101,16 +101,19 @@ TEST(Lighthouse, PaysWhatTheWindowPromised) {
     }
 }
 
-TEST(Lighthouse, LeavesWithWhatIsLoaded) {
+TEST(Lighthouse, LeavesWithTheTrailersThatAreInUse) {
     struct {
         const char* why;
         std::size_t boxes;
         std::int64_t filled, carriages;
         bool isLastFull;
     } const cases[] = {
-        {"nothing but an empty trailer", 9, 0, 1, false}, {"one box is enough", 9, 1, 1, true},
-        {"the next is coupled already", 9, 3, 2, false},  {"four of nine boxes", 9, 4, 2, true},
-        {"no trailer is left over", 9, 9, 3, true},       {"the longest", 12, 12, 4, true},
+        {"nothing but an empty trailer", 9, 0, 1, false},
+        {"one box is enough", 9, 1, 1, true},
+        {"the next, empty trailer is already there", 9, 3, 2, false},
+        {"four of nine boxes", 9, 4, 2, true},
+        {"no trailer is left over", 9, 9, 3, true},
+        {"the longest", 12, 12, 4, true},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.why);
@@ -122,11 +125,12 @@ TEST(Lighthouse, LeavesWithWhatIsLoaded) {
     }
 }
 
-TEST(Lighthouse, LeavesInTimeAlsoWithoutThePlayer) {
+TEST(Lighthouse, LeavesWhenItsTimeIsUpAlsoWithoutThePlayer) {
     struct {
         const char* why;
-        std::int64_t left, gone;  // until its time is up, and since it has left
-    } const cases[] = {{"the player sends it", 100, 0}, {"its time is up", 0, 0}, {"he comes back an hour later", -3600, 3600}};
+        std::int64_t left, gone;  // seconds until its time is up, and since it has left
+    } const cases[] = {
+        {"the player sends it", 100, 0}, {"its time is up", 0, 0}, {"the player comes back an hour later", -3600, 3600}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.why);
         Truck truck;
@@ -136,7 +140,7 @@ TEST(Lighthouse, LeavesInTimeAlsoWithoutThePlayer) {
     }
 }
 
-TEST(Lighthouse, HurryingEndsTheTripAtThisMoment) {
+TEST(Lighthouse, SkippingTheWaitEndsTheTripNow) {
     struct {
         std::int64_t left, rubies;
     } const cases[] = {{1800, 76}, {60, 10}, {1, 1}};
@@ -147,7 +151,8 @@ TEST(Lighthouse, HurryingEndsTheTripAtThisMoment) {
         const Requests::LighthouseAxelerate hurry{.Delta = 5};
         EXPECT_EQ(hurry.Price(truck.farm)[0].Amount, one.rubies);
         hurry.Do(truck.farm);
-        EXPECT_EQ(PhaseOf(*truck.player.Lighthouse, truck.farm.now), Phase::Back) << "whatever the game thinks was left";
+        EXPECT_EQ(PhaseOf(*truck.player.Lighthouse, truck.farm.now), Phase::Back)
+            << "the time that the game sends doesn't matter";
     }
 }
 

@@ -19,7 +19,7 @@ using Requests::MineAdd, Requests::MineOpen, Requests::MineComplete;
 
 namespace {
 
-// A field with a bomb in its first and in its second cell, a brick in the third, two nails in the fourth and nothing else.
+// A field with bombs in its first two cells, a brick in the third, two nails in the fourth, and nothing else.
 struct Digging : testing::Test {
     std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
         "productDatas": [{"id":"brick","needLevel":1,"rubyPrice":5}, {"id":"nail","needLevel":1,"rubyPrice":2}, {"id":"ruby","needLevel":90},
@@ -61,27 +61,27 @@ std::string Told(const std::vector<Consum>& goods) {
 
 }  // namespace
 
-TEST_F(Digging, ABombIsForgivenOnlyAsTheFirstCell) {
+TEST_F(Digging, OnlyTheFirstCellMayBeABombWithoutHarm) {
     EXPECT_FALSE(Do(MineOpen{0})) << "without a tool";
     ASSERT_TRUE(Do(MineAdd{"pickaxe"}));
     EXPECT_FALSE(Do(MineAdd{"pickaxe"})) << "a tool begins a dig, it never adds to one";
     ASSERT_TRUE(Do(MineOpen{0}));
     EXPECT_EQ(mine.Slots[0].Type, "empty");
     EXPECT_EQ(mine.SlotCollected, 1);
-    EXPECT_FALSE(Do(MineOpen{0})) << "it is open";
-    EXPECT_FALSE(Do(MineOpen{kCells})) << "there is none";
+    EXPECT_FALSE(Do(MineOpen{0})) << "this cell is already open";
+    EXPECT_FALSE(Do(MineOpen{kCells})) << "there is no such cell";
     EXPECT_FALSE(Do(MineComplete{})) << "there are strikes left";
 
     ASSERT_TRUE(Do(MineOpen{1}));
     EXPECT_TRUE(HaveOpenedBomb(mine));
-    EXPECT_TRUE(last.Steps.empty()) << "a bomb is no find";
+    EXPECT_TRUE(last.Steps.empty()) << "a bomb doesn't count for tasks";
     EXPECT_EQ(mine.SlotCollected, 1);
     EXPECT_FALSE(Do(MineOpen{2}));
-    EXPECT_FALSE(Do(MineAdd{"adv", true})) << "no advert mends that";
+    EXPECT_FALSE(Do(MineAdd{"adv", true})) << "an advert doesn't help after a bomb";
     EXPECT_TRUE(Do(MineComplete{}));
 }
 
-TEST_F(Digging, TheFindsArePaidAtTheEndAndTheNextFieldIsThere) {
+TEST_F(Digging, TheFindsArePaidAtTheEndAndANewFieldIsDrawn) {
     ASSERT_TRUE(Do(MineAdd{"pickaxe"}));
     for (const std::int64_t cell : {2, 3, 9}) ASSERT_TRUE(Do(MineOpen{cell}));
     ASSERT_TRUE(IsOver(mine));
@@ -129,7 +129,7 @@ TEST_F(Digging, AnAdvertGivesMoreStrikes) {
     }
 }
 
-TEST_F(Digging, CellsKnowTheirNeighboursAndTheBestIsShown) {
+TEST_F(Digging, FindsNeighboursOfCellsAndTheBestHiddenGoods) {
     using Cells = std::vector<std::int64_t>;
     EXPECT_EQ(GetNearest(0), (Cells{1, 6, 7}));
     EXPECT_EQ(GetNearest(5), (Cells{4, 10, 11}));
@@ -139,7 +139,7 @@ TEST_F(Digging, CellsKnowTheirNeighboursAndTheBestIsShown) {
     Cells powder;
     for (std::int64_t cell = 0; cell < kCells; ++cell)
         if (IsBesideBomb(mine, cell)) powder.push_back(cell);
-    EXPECT_EQ(powder, (Cells{0, 1, 2, 6, 7, 8})) << "also in the bombs' own cells, as they lie side by side";
+    EXPECT_EQ(powder, (Cells{0, 1, 2, 6, 7, 8})) << "also the cells of the bombs, because they lie side by side";
 
     EXPECT_EQ(Told(GetBestHidden(farm)), "1 brick 2 nail ");
     for (const std::size_t cell : {7, 8, 9}) mine.Slots[cell].Type = "brick";
@@ -160,12 +160,12 @@ TEST_F(Digging, OnlyAMineHasAField) {
     EXPECT_EQ(std::ssize(mine.Slots), kCells);
 }
 
-TEST_F(Digging, AnOpeningThatCannotBeReadLeavesTheMineAsItWas) {
+TEST_F(Digging, AnUnreadableReplyToARepairLeavesTheMineAsItWas) {
     mine.Attempts = 7;
     Net::Static::BuildData whole;
     whole.Id = "mine";
     Repairs::TakeOpening(farm, whole, RawJson{R"({"attempts": 3, "slots": "x"})"});
     EXPECT_EQ(7, mine.Attempts);
     Repairs::TakeOpening(farm, whole, RawJson{R"("{\"attempts\": 3}")"});
-    EXPECT_EQ(3, mine.Attempts) << "it may come as a text";
+    EXPECT_EQ(3, mine.Attempts) << "the reply may be a JSON string";
 }

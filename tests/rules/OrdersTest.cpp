@@ -54,12 +54,12 @@ struct Customers : testing::Test {
     }
 };
 
-TEST_F(Customers, WishForWhatTheFarmMakesAndPayByItsWorth) {
+TEST_F(Customers, AskForWhatTheFarmMakesAndPayByItsWorth) {
     std::set<std::string> wished;
     for (int i = 0; i < 200; ++i) {
         const auto drawn = Draw("pier");
-        ASSERT_EQ(2u, drawn.Orders.size()) << "as many as the level has places for";
-        EXPECT_NE(drawn.Orders[0]->Customer, drawn.Orders[1]->Customer) << "each customer has his own";
+        ASSERT_EQ(2u, drawn.Orders.size()) << "this level has two places";
+        EXPECT_NE(drawn.Orders[0]->Customer, drawn.Orders[1]->Customer) << "each customer has one order";
         EXPECT_EQ(42, drawn.IndexId);
         for (const auto& order : drawn.Orders) {
             std::int64_t worth = 0, stars = 0;
@@ -74,12 +74,12 @@ TEST_F(Customers, WishForWhatTheFarmMakesAndPayByItsWorth) {
                 EXPECT_EQ(2 + stars, order->Rewards[0].Amount);
                 EXPECT_EQ(5 + 2 * worth, order->Rewards[1].Amount);
             } else {
-                EXPECT_EQ(1u, order->Products.size()) << "it is worth enough";
+                EXPECT_EQ(1u, order->Products.size()) << "a single product is worth enough";
             }
         }
     }
     EXPECT_EQ((std::set<std::string>{"egg", "wheat"}), wished);
-    EXPECT_EQ("wool", Draw("lucas").Orders.at(0)->Products.at(0).Type) << "he knows nothing else";
+    EXPECT_EQ("wool", Draw("lucas").Orders.at(0)->Products.at(0).Type) << "Lucas asks only for wool";
     player.Level = 6;
     for (int i = 0; i < 50; ++i)
         for (const auto& order : Draw("pier").Orders)
@@ -87,35 +87,37 @@ TEST_F(Customers, WishForWhatTheFarmMakesAndPayByItsWorth) {
     EXPECT_TRUE(wished.contains("wool")) << "a hint what else could be built";
 }
 
-TEST_F(Customers, ANewOrderTakesThePlaceAndALevelBringsMore) {
+TEST_F(Customers, ANewOrderReplacesTheOldOneAndALevelBringsMore) {
     player.Orders = Draw("pier").Orders;
     player.Service.IndexId = 42;
     for (const auto& gone : player.Orders) {
         const auto drawn = Draw("pier", gone.get());
         ASSERT_EQ(1u, drawn.Orders.size());
-        EXPECT_EQ(gone->Customer, drawn.Orders[0]->Customer) << "the other one still waits";
+        EXPECT_EQ(gone->Customer, drawn.Orders[0]->Customer) << "the other customer still has an order";
         EXPECT_EQ(43, drawn.Orders[0]->Id);
     }
     player.Level = 5;
     const auto drawn = Draw("pier", player.Orders[0].get());
     ASSERT_EQ(3u, drawn.Orders.size());
     for (const auto& order : drawn.Orders) {
-        EXPECT_EQ(order->Customer == "nicolas" ? "nicolas_5" : "gustav_1", order->Type) << "by the highest level he has";
-        if (order->Customer == "nicolas") EXPECT_EQ(9, order->Products.at(0).Amount) << "only its chance has a factor";
+        EXPECT_EQ(order->Customer == "nicolas" ? "nicolas_5" : "gustav_1", order->Type)
+            << "from the row of the highest level reached";
+        if (order->Customer == "nicolas")
+            EXPECT_EQ(9, order->Products.at(0).Amount) << "the factor applies to the probability, not to the amount";
     }
 }
 
-TEST_F(Customers, WhoDeclinesAWishHearsAnother) {
+TEST_F(Customers, AfterADeclinedOrderTheyAskForSomethingElse) {
     const auto declined = Draw("pier").Orders.at(0);
     declined->Products = {{"wheat", 5}}, declined->Rewards.clear(), declined->Recreate = {900, 30};
     for (int i = 0; i < 50; ++i)
         for (const auto& order : Draw("pier", declined.get()).Orders)
             if (order->Customer == "nicolas") EXPECT_EQ("egg", order->Products.at(0).Type);
     declined->Products = {{"wool", 1}};
-    EXPECT_EQ("wool", Draw("lucas", declined.get()).Orders.at(0)->Products.at(0).Type) << "he knows nothing else";
+    EXPECT_EQ("wool", Draw("lucas", declined.get()).Orders.at(0)->Products.at(0).Type) << "Lucas asks only for wool";
 }
 
-TEST_F(Customers, NeverWishForTheSameTwiceRunning) {
+TEST_F(Customers, NeverAskForTheSameTwiceInARow) {
     OwnFarm own{player, *config, 1000, effects};
     std::map<std::string, std::string> last;
     for (int i = 0; i < 50; ++i) {
@@ -129,7 +131,7 @@ TEST_F(Customers, NeverWishForTheSameTwiceRunning) {
     EXPECT_FALSE(last.empty());
 }
 
-TEST_F(Customers, PayInToolsNowAndThen) {
+TEST_F(Customers, SometimesAddAToolToTheReward) {
     int extras = 0;
     for (int i = 0; i < 100; ++i) extras += Draw("lucas").Orders.at(0)->Rewards.size() == 3;
     EXPECT_GT(extras, 0);
@@ -138,7 +140,7 @@ TEST_F(Customers, PayInToolsNowAndThen) {
     for (int i = 0; i < 20; ++i) {
         const auto drawn = OrderUtils::DrawOrders(farm, dice, *config->FindBuild("pier"), nullptr, true);
         ASSERT_EQ(1u, drawn.AdvGift.size());
-        EXPECT_EQ(2u, drawn.AdvGift[0].Rewards.size()) << "an advert brings none";
+        EXPECT_EQ(2u, drawn.AdvGift[0].Rewards.size()) << "the reward of an advert has no tools";
         EXPECT_LE(drawn.AdvGift[0].Rewards[1].Amount, std::max<std::int64_t>(1, drawn.Orders[0]->Rewards[1].Amount));
     }
 }
@@ -160,14 +162,14 @@ TEST_F(Customers, GiveAPresentWithEveryThirdBoat) {
         const Requests::OrdersComplete complete{order->Id};
         complete.Do(own, complete.Draw(farm, dice));
         EXPECT_EQ(served, ProjectUtils::GetPlayerCustomLong(player, CustomKey::CounterOf("gustav")));
-        EXPECT_TRUE(OrderUtils::HasServed(player, "gustav")) << "also right after his present";
+        EXPECT_TRUE(OrderUtils::HasServed(player, "gustav")) << "also right after a present, when the counter is 0";
         const auto gained = Requests::OrdersRecreate{order->Id}.Do(own, {}).Gained;
         EXPECT_EQ(served ? 1u : 2u, gained.size());
         EXPECT_EQ(served ? "coins" : "golden_key", gained.back().Type);
     }
 }
 
-TEST_F(Customers, WishForSomethingElseWhenItHasLeftTheTables) {
+TEST_F(Customers, AskForSomethingElseWhenAProductIsRemovedFromTheTables) {
     player.Builds = {std::make_shared<Net::AuthResponse::Build>(Net::AuthResponse::Build{.Type = "lucas"})};
     player.Orders = Draw("lucas").Orders;
     player.Orders[0]->Products[0].Type = "what nobody makes any more";
@@ -177,15 +179,15 @@ TEST_F(Customers, WishForSomethingElseWhenItHasLeftTheTables) {
     EXPECT_EQ(player.Orders[0]->Products[0].Type, "wool");
 }
 
-TEST_F(Customers, SomeHaveNoMorePatienceThanTheirTableSays) {
-    EXPECT_EQ(Draw("lucas").Orders.at(0)->Expire.Duration, 0) << "he waits for ever";
+TEST_F(Customers, SomeLeaveAfterTheTimeInTheirTable) {
+    EXPECT_EQ(Draw("lucas").Orders.at(0)->Expire.Duration, 0) << "Lucas waits for ever";
     const auto order = Draw("pier").Orders.at(0);
     EXPECT_EQ(order->Expire.StartTime, 1000);
     EXPECT_FALSE(OrderUtils::IsOver(*order, 1599));
     EXPECT_TRUE(OrderUtils::IsOver(*order, 1600));
     OwnFarm own{player, *config, 1600, effects};
     player.Orders = {order};
-    EXPECT_TRUE(Requests::OrdersRecreate{order->Id}.Do(own, {}).Gained.empty()) << "nobody brought him anything";
+    EXPECT_TRUE(Requests::OrdersRecreate{order->Id}.Do(own, {}).Gained.empty()) << "an expired order pays nothing";
 }
 
 }  // namespace

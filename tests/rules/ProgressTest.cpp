@@ -61,7 +61,7 @@ struct Progress {
         const auto shown = ChainTaskUtils::GetActualChainTask(farm);
         return shown.Task ? shown.Task->Id + " " + std::to_string(shown.Task->Count) + (shown.Task->IsCompleted ? "!" : "") : "";
     }
-    // The refusal, or what it brings in rubies below zero.
+    // Returns the error code of a refusal, or the reward in rubies as a negative number.
     template <class Request>
     std::int64_t Claim(const Request& request) {
         if (const Refusal refusal = request.May(farm)) return refusal.Code;
@@ -86,29 +86,29 @@ TEST(Achievements, EachLevelPaysOnceWhenItIsReached) {
     EXPECT_GT(test.Claim(claim), 0) << "nothing was done yet";
     test.Sow(55);
     EXPECT_EQ(test.Claim(claim), -1);
-    EXPECT_EQ(test.Claim(claim), -5) << "the counts are never reset";
+    EXPECT_EQ(test.Claim(claim), -5) << "the count goes on for the next level";
     EXPECT_GT(test.Claim(claim), 0) << "that was the last";
     EXPECT_EQ(AchievementUtils::LevelOf(*test.config->FindAchiev("farmer"), &test.player.Achievs[0])->Need, 50);
 }
 
-TEST(ChainTasks, AllCountAndTheSignShowsWhatWaits) {
+TEST(ChainTasks, AllOfThemCountAndTheSignShowsTheCurrentOne) {
     Progress test;
     ChainTaskUtils::Follow(test.farm);
-    EXPECT_EQ(test.Shown(), "first 0") << "the first in order of those for his level";
+    EXPECT_EQ(test.Shown(), "first 0") << "the first one in order that this level allows";
     test.Sow(2);
     EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"first"}), ErrorConsts::ChainTasks::NOT_COMPLETED);
     test.Sow(4);
     EXPECT_EQ(test.Shown(), "first 6!");
-    EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"last"}), -2) << "it began with four";
+    EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"last"}), -2) << "its count began with four";
     EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"first"}), -1);
     EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"first"}), ErrorConsts::ChainTasks::ALREADY_REWARDED);
     EXPECT_EQ(test.Shown(), "own 0");
     RegionUtils::Open(test.farm, *test.config->FindRegion("meadow"));
-    EXPECT_EQ(test.Shown(), "own 2!") << "they came with the land";
+    EXPECT_EQ(test.Shown(), "own 2!") << "the fields came with the land";
 
     test.player.ChainTasks = Net::AuthResponse::ChainTasks{};
     ChainTaskUtils::Follow(test.farm);
-    EXPECT_EQ(test.Shown(), "") << "a server that sends no such record has no such tasks";
+    EXPECT_EQ(test.Shown(), "") << "without such a record the server has no such tasks";
 
     test.player.ChainTasks->MinLevel = 0;
     test.player.Builds = {std::make_shared<Net::AuthResponse::Build>(), std::make_shared<Net::AuthResponse::Build>()};
@@ -116,7 +116,7 @@ TEST(ChainTasks, AllCountAndTheSignShowsWhatWaits) {
     ChainTaskUtils::Follow(test.farm);
     test.Sow(10);
     for (const char* id : {"first", "last"}) EXPECT_LT(test.Claim(Requests::ChainTasksGetReward{id}), 0);
-    EXPECT_EQ(test.Shown(), "own 2!") << "who has the fields need not buy more";
+    EXPECT_EQ(test.Shown(), "own 2!") << "the fields that the player has count";
     EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"own"}), 0);
     EXPECT_EQ(test.Shown(), "") << "the chain is at its end";
 }
@@ -126,35 +126,36 @@ TEST(ChainTasks, ABuildingMayEndATaskThatHadNotBegun) {
     ChainTaskUtils::Follow(test.farm);
     RegionUtils::Open(test.farm, *test.config->FindRegion("meadow"));
     EXPECT_EQ(test.Shown(), "own 2!");
-    EXPECT_EQ(test.effects.Told, "own") << "the sign shows it at once";
+    EXPECT_EQ(test.effects.Told, "own") << "the sign is updated at once";
 }
 
-TEST(ChainTasks, FollowsWhatTheConfigurationHasNow) {
+TEST(ChainTasks, FollowsChangesOfTheConfiguration) {
     const std::map<std::string, Net::AuthResponse::ChainTask, std::less<>> rewarded = {{"first", {"first", 3, true, true}}};
     Progress less;
     less.player.ChainTasks = Net::AuthResponse::ChainTasks{"last", rewarded, 5};
     less.player.ChainTasks->InProgress["last"] = {"last", 12};
     ChainTaskUtils::Follow(less.farm);
-    EXPECT_EQ(less.Shown(), "last 12!") << "it asks for less than it did";
+    EXPECT_EQ(less.Shown(), "last 12!") << "the task asks for less than before";
 
     Progress owner;
     owner.player.ChainTasks = Net::AuthResponse::ChainTasks{"own", {{"own", {"own", 1}}}, 5};
     owner.player.Builds.assign(2, std::make_shared<Net::AuthResponse::Build>());
     owner.player.Builds[0]->Type = "field";
     ChainTaskUtils::Follow(owner.farm);
-    EXPECT_EQ(owner.Shown(), "own 2!") << "a field came before land was counted";
+    EXPECT_EQ(owner.Shown(), "own 2!") << "one field was bought before fields from new land counted";
 
     Progress more;
     more.player.ChainTasks = Net::AuthResponse::ChainTasks{"", rewarded, 5};
     more.player.Achievs = {{"farmer", 0, 9}};
     ChainTaskUtils::Follow(more.farm);
-    EXPECT_EQ(more.player.ChainTasks->InProgress.at("last").Count, 9) << "a new one goes on where he is";
+    EXPECT_EQ(more.player.ChainTasks->InProgress.at("last").Count, 9)
+        << "a new task begins with what the player has already done";
 
     for (const char* id : {"off", "closed"}) {
         Progress stuck;
         stuck.player.ChainTasks = Net::AuthResponse::ChainTasks{id, {{id, {id, 0}}}, 5};
         ChainTaskUtils::Follow(stuck.farm);
-        EXPECT_EQ(stuck.Shown(), "first 0") << "nobody waits for what is switched off";
+        EXPECT_EQ(stuck.Shown(), "first 0") << "disabled tasks are skipped";
     }
 }
 
@@ -163,14 +164,14 @@ TEST(ChainTasks, BelowTheirLevelOnlyTheCurrentOneCounts) {
     test.player.Level = 3;
     ChainTaskUtils::Follow(test.farm);
     test.Sow(5);
-    EXPECT_EQ(test.Shown(), "") << "too early for him";
+    EXPECT_EQ(test.Shown(), "") << "the level is too low";
     test.player.ChainTasks = Net::AuthResponse::ChainTasks{"last", {{"last", {"last", 4}}}, 3};
     test.Sow(5);
     EXPECT_EQ(test.Shown(), "last 9");
     EXPECT_EQ(test.player.ChainTasks->InProgress.size(), 1u);
 }
 
-TEST(DailyBonus, ThePageTurnsAfterItsPresentWasTaken) {
+TEST(DailyBonus, TheNextDayBeginsAfterThePresentWasTaken) {
     using namespace ErrorConsts::Daily;
     Progress test;
     EXPECT_EQ(Requests::DailyBonusGetReward{1}.May(test.farm).Code, NO_ACTIVE_DAILY);
@@ -179,10 +180,10 @@ TEST(DailyBonus, ThePageTurnsAfterItsPresentWasTaken) {
         std::int64_t day, rubies, milestone;
     };
     constexpr Case kCases[] = {
-        {"the first day", 1, 1, 0}, {"the second is a milestone", 2, 2, 20}, {"then a new calendar hangs there", 1, 1, 0}};
+        {"the first day", 1, 1, 0}, {"the second is a milestone", 2, 2, 20}, {"then a new calendar begins", 1, 1, 0}};
     for (const Case& one : kCases) {
         DailyBonusUtils::StartDay(test.farm);
-        DailyBonusUtils::StartDay(test.farm);  // he stays away for a day
+        DailyBonusUtils::StartDay(test.farm);  // a day on which the player doesn't come
         EXPECT_EQ(Requests::DailyBonusGetReward{one.day + 1}.May(test.farm).Code, DAY_NOT_AVAILABLE) << one.why;
         ASSERT_FALSE(Requests::DailyBonusGetReward{one.day}.May(test.farm)) << one.why;
         const auto taken = Take(test.farm, one.day);
@@ -199,12 +200,12 @@ TEST(DailyBonus, GrowsWithTheLevel) {
     Take(test.farm, 1);
     test.player.Level = 100;
     DailyBonusUtils::StartDay(test.farm);
-    EXPECT_EQ(test.player.DailyBonus->Rewards.at(0).List.at(0).Amount, 1) << "he had it";
+    EXPECT_EQ(test.player.DailyBonus->Rewards.at(0).List.at(0).Amount, 1) << "this present was already taken";
     EXPECT_EQ(test.player.DailyBonus->Rewards.at(1).List.at(0).Amount, 9);
-    EXPECT_EQ(test.player.DailyBonus->ExtraRewards.at(0).List.at(0).Amount, 20) << "no other for this level";
+    EXPECT_EQ(test.player.DailyBonus->ExtraRewards.at(0).List.at(0).Amount, 20) << "the tables have no other for this level";
 }
 
-TEST(Contest, WhoScoresClimbsAndThePlacesKeepTheirRewards) {
+TEST(Contest, PlayersChangePlacesAndThePlacesKeepTheirRewards) {
     Progress test;
     test.player.Uid = "me";
     const auto row = [](const char* uid, std::int64_t score, std::int64_t place) {
@@ -213,14 +214,14 @@ TEST(Contest, WhoScoresClimbsAndThePlacesKeepTheirRewards) {
     test.player.DailyRating =
         Net::AuthResponse::DailyRating{{row("ann", 20, 1), row("bob", 9, 2), row("me", 0, 17)}, {}, "sow", "", kMonday + 60};
     test.Sow(9);
-    EXPECT_EQ(test.player.DailyRating->Places[2].Uid, "me") << "a draw leaves everybody where he is";
+    EXPECT_EQ(test.player.DailyRating->Places[2].Uid, "me") << "an equal score doesn't change the places";
     test.Sow(1);
     const auto& places = test.player.DailyRating->Places;
     EXPECT_EQ(places[1].Uid, "me");
     EXPECT_EQ(places[1].Place, 2);
     EXPECT_EQ(places[1].Reward.Amount, 98);
     EXPECT_EQ(places[2].Uid, "bob");
-    EXPECT_EQ(places[2].Place, 3) << "he goes down by one; those whom nobody sees are still below him";
+    EXPECT_EQ(places[2].Place, 3) << "Bob goes down by one place, not to the player's old place";
     EXPECT_EQ(places[2].Reward.Amount, 97);
     test.farm.now += 60;
     test.Sow(50);

@@ -51,10 +51,10 @@ struct Sales : testing::Test {
 
 }  // namespace
 
-TEST_F(Sales, OffersComeForWhoTheySuitAndGoByTheirOwnClocks) {
+TEST_F(Sales, OffersSuitThePlayerAndHaveTheirOwnTimes) {
     player.Level = 4;
     RenewAfter(0);
-    EXPECT_EQ("basket", Slot("constant")) << "the other one is for who pays more";
+    EXPECT_EQ("basket", Slot("constant")) << "the other offer is for players who pay more";
     EXPECT_EQ("", Slot("situational")) << "one level too early";
     player.Level = 5;
     RenewAfter(50);
@@ -63,11 +63,11 @@ TEST_F(Sales, OffersComeForWhoTheySuitAndGoByTheirOwnClocks) {
 
     player.Sales->Slots["constant"].IsNew = false;
     RenewAfter(50);
-    EXPECT_EQ("", Slot("constant")) << "a pause between two";
-    ASSERT_TRUE(player.Sales->LastChance) << "who has looked at it gets another chance";
+    EXPECT_EQ("", Slot("constant")) << "there is a pause between two offers";
+    ASSERT_TRUE(player.Sales->LastChance) << "an offer that was looked at gets a last chance";
     EXPECT_EQ("basket", player.Sales->LastChance->Id);
     RenewAfter(51);
-    EXPECT_EQ("", Slot("constant")) << "it rests longer than its place";
+    EXPECT_EQ("", Slot("constant")) << "the offer itself has a longer pause than its slot";
     player.Service.LastBankPurchases = {5, 30, 40};
     RenewAfter(0);
     EXPECT_EQ("chest", Slot("constant"));
@@ -76,7 +76,7 @@ TEST_F(Sales, OffersComeForWhoTheySuitAndGoByTheirOwnClocks) {
     RenewAfter(0);
     ASSERT_EQ("winter", Slot("launching"));
     const auto& winter = *config->FindSale("winter");
-    EXPECT_EQ(400, SaleUtils::GetTimer(farm, winter)->Duration) << "until the season's end, whenever it came";
+    EXPECT_EQ(400, SaleUtils::GetTimer(farm, winter)->Duration) << "until the season's end, however late it began";
     farm.now = 2500;
     EXPECT_FALSE(SaleUtils::IsAvailable(farm, winter));
 }
@@ -95,23 +95,23 @@ TEST_F(Sales, WhatIsBoughtOrBuiltIsNotOffered) {
     RenewAfter(0);
     ASSERT_EQ("tree", Slot("situational"));
     player.Consums["golden_tree"] = 1;
-    EXPECT_FALSE(SaleUtils::IsAvailable(farm, *config->FindSale("tree"))) << "there is one in the store";
+    EXPECT_FALSE(SaleUtils::IsAvailable(farm, *config->FindSale("tree"))) << "the player has one in storage";
 }
 
-TEST_F(Sales, APackBringsAllThatItHasForThisPlatform) {
+TEST_F(Sales, APackBringsOnlyItsGoodsForThisPlatform) {
     const auto goods = Purchases::Deliver(farm, "pack_tools", false).Gained;
     ASSERT_EQ(2, goods.size());
     EXPECT_EQ(30, goods[0].Amount);
     EXPECT_EQ("axe", goods[1].Type);
 }
 
-TEST_F(Sales, TheLastChanceGoesWithTheUseForIt) {
+TEST_F(Sales, TheLastChanceEndsWhenTheOfferIsOfNoUse) {
     struct {
         const char *why, *sale;
         std::function<void(Net::AuthResponse::Player&)> gets;
     } const cases[] = {{"a second tree may not stand anywhere", "tree", [](auto& player) { player.Consums["golden_tree"] = 1; }},
                        {"there is no more land", "land", [](auto& player) { player.Regions.push_back("_1"); }},
-                       {"he had paid in time, and now it has arrived", "basket",
+                       {"it was bought in time, and has arrived now", "basket",
                         [this](auto&) { Purchases::Deliver(farm, "sale_basket", false); }},
                        {"it is offered anew", "basket", [](auto& player) { player.Sales->Slots["constant"].Id = "basket"; }}};
     player.Regions = {"_0"};
@@ -123,7 +123,7 @@ TEST_F(Sales, TheLastChanceGoesWithTheUseForIt) {
     }
 }
 
-TEST_F(Sales, WhoHasAllTheLandIsNotOfferedTheMeansForMore) {
+TEST_F(Sales, ToolsForNewLandAreNotOfferedWhenAllLandIsBought) {
     player.Level = 6;
     player.Consums["golden_tree"] = 1;
     player.Regions = {"_0"};

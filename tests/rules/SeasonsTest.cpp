@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::int64_t kDay = 86400, kYear = 365 * kDay, kWinter = 1000 * kDay, kSpring = kWinter + 100 * kDay;
 
-// A player of level 5 in the winter season, which has four stages; the third opens on its second day.
+// A player of level 5 in the winter season, which has four stages. The third stage opens on the second day.
 struct SeasonFarm {
     std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
         "seasonDatas": [
@@ -54,7 +54,7 @@ struct SeasonFarm {
 
 }  // namespace
 
-TEST(Seasons, TellOfTheOneThatConcernsThePlayer) {
+TEST(Seasons, FindTheOneThatConcernsThePlayer) {
     struct Case {
         const char* why;
         std::int64_t now, level;
@@ -67,9 +67,9 @@ TEST(Seasons, TellOfTheOneThatConcernsThePlayer) {
         {"the first second", kWinter, 5, ActiveSeason, "winter"},
         {"the last second", kWinter + 60 * kDay, 5, ActiveSeason, "winter"},
         {"the second after", kWinter + 60 * kDay + 1, 5, NextSeason, "spring"},
-        {"nothing comes any more", kSpring + kYear, 5, LastSeason, "spring"},
+        {"there is no later season", kSpring + kYear, 5, LastSeason, "spring"},
         {"the level is too low", kWinter, 4, Empty, ""},
-        {"the level has left it behind", kWinter, 9, Empty, ""},
+        {"the level is too high", kWinter, 9, Empty, ""},
     };
     for (const Case& one : kCases) {
         SeasonFarm farm(false);
@@ -80,18 +80,18 @@ TEST(Seasons, TellOfTheOneThatConcernsThePlayer) {
     }
 }
 
-TEST(Seasons, OfTheSameNameAreToldApartByTheirBeginning) {
+TEST(Seasons, OfTheSameNameAreDistinguishedByTheirBeginning) {
     struct Case {
         const char* why;
         std::int64_t now, joined, begins;
     };
     constexpr std::int64_t kLong = kWinter, kShort = kWinter + 30 * kDay, kNext = kWinter + kYear;
     constexpr Case kCases[] = {
-        {"he goes on with the long one while the short one would run, too", kShort, kLong, kLong},
+        {"the player stays in the long season, though the short one has begun", kShort, kLong, kLong},
         {"the next winter has a length of its own", kNext + kDay, kNext, kNext},
-        {"and so it is after its end", kNext + 40 * kDay, kNext, kNext},
-        {"he comes back for what the long one owes", kNext + kDay, kLong, kLong},
-        {"he has none", kNext + kDay, 0, kNext},
+        {"the same after its end", kNext + 40 * kDay, kNext, kNext},
+        {"the player comes back for the rewards of the long one", kNext + kDay, kLong, kLong},
+        {"the player has joined none", kNext + kDay, 0, kNext},
     };
     const auto config = Net::Static::Load(R"({"seasonDatas": [
         {"id": "winter", "startTime": 86400000, "endTime": 94176000, "toLevel": 9},
@@ -116,7 +116,7 @@ TEST(Seasons, BeginWithTasksForTheLevelAndAPassThatAFriendGave) {
     EXPECT_EQ(ProjectUtils::GetPlayerCustomString(farm.player, Custom::SeasonGift), "");
 }
 
-TEST(Seasons, AskNobodyForBuildingsThatHeHas) {
+TEST(Seasons, CountBuildingsThatThePlayerAlreadyHas) {
     const auto config = Net::Static::Load(R"({
         "seasonDatas": [{"id": "winter", "startTime": 86400000, "endTime": 94176000, "toLevel": 9, "stages": [{"level": 1, "tasks": ["mills"]}]}],
         "seasonTasksDatas": [{"taskId": "mills", "toLevel": 9, "min": 3, "max": 3}],
@@ -127,7 +127,7 @@ TEST(Seasons, AskNobodyForBuildingsThatHeHas) {
     Effects effects;
     Dice dice(1);
     EXPECT_EQ(Begin(OwnFarm{player, *config, kWinter, effects}, dice)->Stages[0].Tasks[0].Counter, 2)
-        << "the shop sells but one more";
+        << "the shop sells only one more";
 }
 
 TEST(Seasons, CountOpenStagesAndPayThemInOrder) {
@@ -141,12 +141,12 @@ TEST(Seasons, CountOpenStagesAndPayThemInOrder) {
 
     farm.Sell("egg");
     farm.Sell("egg");
-    EXPECT_EQ(farm.Mine().Stages[0].Tasks[1].Counter, 1) << "the same again does not count";
+    EXPECT_EQ(farm.Mine().Stages[0].Tasks[1].Counter, 1) << "selling the same again doesn't count";
     farm.Sell("milk");
     EXPECT_EQ(farm.Mine().Stage, 2);
     EXPECT_FALSE(second.May(farm.farm));
     second.Do(farm.farm);
-    EXPECT_TRUE(second.May(farm.farm)) << "once";
+    EXPECT_TRUE(second.May(farm.farm)) << "only once";
     EXPECT_TRUE((Requests::SeasonGetReward{.Stage = 1, .Xreward = true}.May(farm.farm))) << "without a pass";
 
     farm.farm.now = kWinter + 2 * kDay - 1;
@@ -157,11 +157,11 @@ TEST(Seasons, CountOpenStagesAndPayThemInOrder) {
     EXPECT_EQ(farm.Mine().Stages[2].Tasks[0].Counter, 1);
 }
 
-TEST(Seasons, StagesAheadGrowWithThePlayerAndTheSeason) {
+TEST(Seasons, LaterStagesFollowThePlayersLevelAndTheTables) {
     SeasonFarm farm;
     farm.Mine().Stages.pop_back();
     farm.Mine().Stages[2].StartDay = 9;
-    for (auto& stage : farm.Mine().Stages) stage.Tasks[0].Amount = 3;  // they were made for a beginner
+    for (auto& stage : farm.Mine().Stages) stage.Tasks[0].Amount = 3;  // drawn for a beginner
     farm.Mine().Stages[0].Tasks[1].Amount = 50;
     farm.Mine().Stages[2].Tasks.push_back({.TaskId = "coins", .Amount = 300});
     for (const char* lost : {"what has left the tables", "boxes of a closed lighthouse"})
@@ -171,14 +171,14 @@ TEST(Seasons, StagesAheadGrowWithThePlayerAndTheSeason) {
     EXPECT_EQ(farm.Mine().Stages[3].Tasks[0].Amount, 10);
     EXPECT_EQ(farm.Mine().Stages[3].StartDay, 3);
     EXPECT_EQ(farm.Mine().Stages[2].Tasks[0].Amount, 10);
-    EXPECT_EQ(farm.Mine().Stages[2].Tasks[1].Amount, 900) << "large numbers stay round";
+    EXPECT_EQ(farm.Mine().Stages[2].Tasks[1].Amount, 900) << "large numbers are rounded";
     EXPECT_EQ(farm.Mine().Stages[2].StartDay, 2);
-    EXPECT_EQ(farm.Mine().Stages[1].Tasks[0].Amount, 3) << "it has begun";
-    EXPECT_EQ(farm.Mine().Stages[1].Tasks.size(), 1u) << "nobody can do the others any more";
-    EXPECT_EQ(farm.Mine().Stages[0].Tasks[1].Amount, 2) << "nobody is asked for that much any more";
+    EXPECT_EQ(farm.Mine().Stages[1].Tasks[0].Amount, 3) << "this task has begun";
+    EXPECT_EQ(farm.Mine().Stages[1].Tasks.size(), 1u) << "tasks that have become impossible are removed";
+    EXPECT_EQ(farm.Mine().Stages[0].Tasks[1].Amount, 2) << "the tables ask for less now";
 }
 
-TEST(Seasons, CountExactlyAlsoWhatIsLarge) {
+TEST(Seasons, CountLargeNumbersExactly) {
     SeasonFarm farm;
     auto& task = farm.Mine().Stages[0].Tasks[0];
     task.Amount = 20'000'001;
@@ -186,7 +186,7 @@ TEST(Seasons, CountExactlyAlsoWhatIsLarge) {
     EXPECT_EQ(task.Counter, 20'000'001);
     task.IsSetMode = true, task.Counter = 5;
     farm.Collect(3);
-    EXPECT_EQ(task.Counter, 3) << "as many as there are now";
+    EXPECT_EQ(task.Counter, 3) << "this kind of task has the current number";
 }
 
 TEST(Seasons, SellATaskOfAnOpenStage) {
@@ -198,8 +198,8 @@ TEST(Seasons, SellATaskOfAnOpenStage) {
     EXPECT_EQ(forRubies.Price(farm.farm)[0].Amount, 6);
     EXPECT_EQ(forTicket.Price(farm.farm)[0].Type, "season_task_ticket");
     forRubies.Do(farm.farm);
-    EXPECT_TRUE(forRubies.May(farm.farm)) << "it is done";
-    EXPECT_TRUE((Requests::SeasonSkipTask{later, true}.May(farm.farm))) << "its stage is closed";
+    EXPECT_TRUE(forRubies.May(farm.farm)) << "the task is done";
+    EXPECT_TRUE((Requests::SeasonSkipTask{later, true}.May(farm.farm))) << "its stage isn't open yet";
     EXPECT_TRUE((Requests::SeasonSkipTask{std::to_string(farm.Mine().Stages[1].Tasks[0].Tid), false}.May(farm.farm)))
         << "it has no price";
     EXPECT_TRUE((Requests::SeasonSkipTask{"eggs", true}.May(farm.farm)));
@@ -227,13 +227,13 @@ TEST(Seasons, SellThePassAndTheNextStages) {
     farm.Collect(10);
     TakePass(farm.farm, "season_pass_levels");
     EXPECT_TRUE(farm.Mine().SeasonPass);
-    EXPECT_EQ(farm.Mine().Stage, 3) << "the second was done already, so it does not count as one of the two";
-    EXPECT_EQ(farm.Mine().Stages[2].StartDay, 0) << "open from today on";
+    EXPECT_EQ(farm.Mine().Stage, 3) << "the pack adds two stages, and the second one was already done";
+    EXPECT_EQ(farm.Mine().Stages[2].StartDay, 0) << "it is open from today on";
     EXPECT_EQ(GetBonusLevel(farm.farm), 1) << "no more is left to sell";
     EXPECT_FALSE((Requests::SeasonGetReward{.Stage = 1, .Xreward = true}.May(farm.farm)));
 }
 
-TEST(Seasons, PayAtTheEndWhatTheyOweAndGoOnWithTheNext) {
+TEST(Seasons, PayTheirLastRewardsAtTheEndAndLeadToTheNext) {
     SeasonFarm farm;
     farm.player.Season->SeasonPass = true;
     farm.Collect(10);

@@ -79,7 +79,7 @@ TEST(Slots, NewBuildingsBeginWithTheirSlots) {
     EXPECT_EQ(yard.player.Slots.back()->CanCancelTime, 1010);
     yard.Place("buildsite_3", "mill");
     EXPECT_EQ(yard.player.Slots.back()->Pid, "mill");
-    EXPECT_EQ(yard.player.Slots.back()->Duration, 60) << "the second mill";
+    EXPECT_EQ(yard.player.Slots.back()->Duration, 60) << "the time of a second mill";
     yard.Place("market");
     EXPECT_EQ(yard.player.Market.size(), 2u);
     EXPECT_EQ(yard.player.FriendsMarket.size(), 1u);
@@ -99,7 +99,8 @@ TEST(Slots, WorkQueuesUpInMillsButNotOnFields) {
     EXPECT_EQ(SlotUtils::ProductDuration(yard.farm, *yard.config->FindProduct("wheat"), "mill").Seconds, 76)
         << "75.5 is rounded up";
     yard.player.Axels["wheat"] = 1000;
-    EXPECT_EQ(SlotUtils::ProductDuration(yard.farm, *yard.config->FindProduct("wheat"), "mill").Seconds, 100) << "just over";
+    EXPECT_EQ(SlotUtils::ProductDuration(yard.farm, *yard.config->FindProduct("wheat"), "mill").Seconds, 100)
+        << "the acceleration has just ended";
 
     const auto& hive = yard.Place("hive");
     auto& honey = *SlotUtils::SlotsOf(yard.player, hive.Id)[0];
@@ -107,23 +108,24 @@ TEST(Slots, WorkQueuesUpInMillsButNotOnFields) {
     EXPECT_EQ(SlotUtils::GetTimeLeft(yard.farm, honey), 120) << "two nectar are missing";
 }
 
-TEST(Slots, SowACropFromItselfAndForCoinsWhenItIsGone) {
+TEST(Slots, SowACropFromItselfOrForCoinsWhenNoneIsLeft) {
     Yard yard;
     const auto prices = [&] { return SlotUtils::GetProducePrice(yard.farm, *yard.config->FindProduct("corn")); };
     const auto price = [&] { return prices().at(0); };
-    EXPECT_EQ(price().Type, "coins") << "nothing is left of it";
+    EXPECT_EQ(price().Type, "coins") << "the player has no corn";
     EXPECT_EQ(price().Amount, 40) << "it takes two seeds";
-    EXPECT_EQ(prices().at(1).Type, "water") << "and that, whatever the seeds cost";
+    EXPECT_EQ(prices().at(1).Type, "water") << "the rest of the price stays the same";
     yard.player.Consums["corn"] = 1;
     EXPECT_EQ(price().Type, "corn");
     yard.player.Consums["corn"] = 0;
     const auto& field = yard.Place("field");
     SlotUtils::ProduceBegin(yard.farm, *SlotUtils::SlotsOf(yard.player, field.Id)[0], "corn", field);
-    EXPECT_EQ(price().Type, "coins") << "what grows is of no use to the next field";
-    EXPECT_EQ(SlotUtils::GetProducePrice(yard.farm, *yard.config->FindProduct("rye")).at(0).Type, "rye") << "coins don't buy it";
+    EXPECT_EQ(price().Type, "coins") << "corn that still grows doesn't count";
+    EXPECT_EQ(SlotUtils::GetProducePrice(yard.farm, *yard.config->FindProduct("rye")).at(0).Type, "rye")
+        << "this crop can't be bought for coins";
 }
 
-TEST(Slots, ANewLevelFinishesWhatIsAtWork) {
+TEST(Slots, ANewLevelFinishesAllProduction) {
     Yard yard;
     const auto first = [&](const Net::AuthResponse::Build& build) { return SlotUtils::SlotsOf(yard.player, build.Id).at(0); };
     const auto& mill = yard.Place("mill");
@@ -135,8 +137,8 @@ TEST(Slots, ANewLevelFinishesWhatIsAtWork) {
     first(bush)->Count = 8;
     SlotUtils::FinishAllProduction(yard.farm);
     for (const auto& slot : {slots[0], slots[1], tree}) EXPECT_TRUE(SlotUtils::IsComplete(*slot, 1000));
-    EXPECT_FALSE(SlotUtils::IsComplete(*site, 1000)) << "building is no production";
-    EXPECT_TRUE(SlotUtils::MayCollect(yard.farm, *first(hive), hive)) << "bees find nothing in a dry bush";
+    EXPECT_FALSE(SlotUtils::IsComplete(*site, 1000)) << "construction isn't production";
+    EXPECT_TRUE(SlotUtils::MayCollect(yard.farm, *first(hive), hive)) << "the honey is finished when the bush is dry";
     first(bush)->Count = 7;
     SlotUtils::FinishAllProduction(yard.farm);
     EXPECT_FALSE(SlotUtils::MayCollect(yard.farm, *first(hive), hive));
@@ -145,7 +147,7 @@ TEST(Slots, ANewLevelFinishesWhatIsAtWork) {
     EXPECT_EQ(first(hive)->Count, 6) << "nectar for one honey, not the seconds that were skipped";
 }
 
-TEST(Slots, ATreeWhoseFruitHasLeftTheTablesCanBeClearedAway) {
+TEST(Slots, ATreeWhoseFruitWasRemovedFromTheTablesCanBeCleared) {
     Yard yard;
     const auto& tree = yard.Place("apple_tree");
     auto& slot = *SlotUtils::SlotsOf(yard.player, tree.Id).at(0);
@@ -155,7 +157,7 @@ TEST(Slots, ATreeWhoseFruitHasLeftTheTablesCanBeClearedAway) {
     EXPECT_FALSE(Buildings::MayRemoveFruitTree(yard.farm, tree));
 }
 
-TEST(Buildings, PriceRowsByNumberAndLevel) {
+TEST(Buildings, HaveAPriceByNumberAndLevel) {
     Yard yard;
     const auto& mill = *yard.config->FindBuild("mill");
     const auto price = [&](const Net::Static::BuildData& kind) {
@@ -170,7 +172,7 @@ TEST(Buildings, PriceRowsByNumberAndLevel) {
     yard.player.Level = 5;
     EXPECT_EQ(price(mill), 1);
     EXPECT_FALSE(ProjectUtils::GetCurrentBuildingPrice(yard.farm, *yard.config->FindBuild("lamp")))
-        << "the last row's 0 allows none";
+        << "a limit of 0 in the last row allows none";
     yard.player.Level = 2;
     EXPECT_TRUE(ProjectUtils::GetCurrentBuildingPrice(yard.farm, *yard.config->FindBuild("lamp")));
 }

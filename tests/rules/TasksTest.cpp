@@ -53,9 +53,10 @@ TEST(Tasks, AReportReachesTheTasksThatAcceptIt) {
     const Case kCases[] = {
         {"a payload counts for those who ask for it and for those who take anything",
          [](OwnFarm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2, "egg"); }, "a_sow:2 a_eggs:2 "},
-        {"without one only for the latter", [](OwnFarm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2); }, "a_sow:2 "},
-        {"a tracker that is switched off hears nothing",
-         [](OwnFarm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2, "milk"); }, "a_sow:2 "},
+        {"without a payload only for those who take anything",
+         [](OwnFarm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2); }, "a_sow:2 "},
+        {"a disabled tracker doesn't count", [](OwnFarm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2, "milk"); },
+         "a_sow:2 "},
         {"spending counts what was spent, also beyond 32 bits",
          [](OwnFarm& farm) { RemoveConsum(farm, {{"coins", -5'000'000'001}, {"ruby", 3}}); }, "a_spend:5000000001 "},
         {"buildings are counted, not added",
@@ -83,7 +84,7 @@ TEST(Tasks, AReportReachesTheTasksThatAcceptIt) {
     }
 }
 
-TEST(LevelUp, TakesTheExperienceAndGivesWhatIsLeftToGive) {
+TEST(LevelUp, TakesTheExperienceAndGivesRewardsWithinTheirLimits) {
     TestFarm test;
     test.player.Level = 1;
     test.player.Consums["xp"] = 9;
@@ -94,17 +95,17 @@ TEST(LevelUp, TakesTheExperienceAndGivesWhatIsLeftToGive) {
     auto rewards = PlayerUtils::LevelUp(test.farm);
     EXPECT_EQ(test.player.Level, 2);
     EXPECT_EQ(test.player.Consums["xp"], 21);
-    ASSERT_EQ(rewards.size(), 2u) << "what is no product any more is dropped";
-    EXPECT_EQ(rewards[1].Amount, 1) << "five bolts are all there are";
+    ASSERT_EQ(rewards.size(), 2u) << "a reward that is no longer a product is left out";
+    EXPECT_EQ(rewards[1].Amount, 1) << "a player gets at most five bolts";
 
     EXPECT_FALSE(PlayerUtils::MayLevelUp(test.farm));
     rewards = PlayerUtils::LevelUp(test.farm);
     EXPECT_EQ(test.player.Level, 2) << "there is no level above the cap";
     EXPECT_EQ(test.player.Consums["xp"], 1);
-    EXPECT_EQ(rewards[0].Amount, 4) << "but its rewards come again";
+    EXPECT_EQ(rewards[0].Amount, 4) << "the rewards of the last level come again";
     EXPECT_TRUE(PlayerUtils::MayLevelUp(test.farm));
 
     test.player.Level = 3;
     PlayerUtils::LevelUp(test.farm);
-    EXPECT_EQ(test.player.Level, 3) << "whoever was further when it was lowered loses nothing";
+    EXPECT_EQ(test.player.Level, 3) << "a player above a lowered cap keeps their level";
 }

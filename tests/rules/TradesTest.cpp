@@ -50,8 +50,8 @@ TEST(Trades, KeepAmountAndPriceInBounds) {
         {"half to double of the worth", "egg", 1, 10, 5, 20},
         {"the same for three", "egg", 3, 10, 15, 60},
         {"no price above the limit", "cake", 1, 4, 250, 1000},
-        {"nor a lowest one", "cake", 4, 4, 1000, 1000},
-        {"what is worth nothing still costs a coin", "ruby", 5, 10, 1, 1},
+        {"the lowest price has the same limit", "cake", 4, 4, 1000, 1000},
+        {"worthless goods still cost a coin", "ruby", 5, 10, 1, 1},
     };
     const Stall stall;
     for (const Case& one : kCases) {
@@ -63,7 +63,7 @@ TEST(Trades, KeepAmountAndPriceInBounds) {
     }
 }
 
-TEST(Trades, NobodyLivesOnSellingTheBotsGoods) {
+TEST(Trades, TheBotsGoodsCannotBeResoldForAProfit) {
     const Stall stall;
     Dice dice(1);
     for (int i = 0; i < 200; ++i)
@@ -72,7 +72,7 @@ TEST(Trades, NobodyLivesOnSellingTheBotsGoods) {
                 EXPECT_GT(offer->Price.Amount, GetPrices(stall.farm, stall.Product("egg"), offer->Consum.Amount).Highest);
 }
 
-TEST(Trades, LastLongerTheMoreTheyCost) {
+TEST(Trades, LastLongerWithAHigherPrice) {
     struct Case {
         const char* why;
         const char* product;
@@ -82,7 +82,7 @@ TEST(Trades, LastLongerTheMoreTheyCost) {
     };
     constexpr Case kCases[] = {
         {"by radio", "egg", 20, false, 200},        {"for friends", "egg", 100, true, 3600},
-        {"never shorter", "egg", 5, true, 600},     {"the bot likes nails", "nail", 100, true, 900},
+        {"never shorter", "egg", 5, true, 600},     {"the bot buys nails sooner", "nail", 100, true, 900},
         {"also by radio", "nail", 100, false, 300},
     };
     const Stall stall;
@@ -90,7 +90,7 @@ TEST(Trades, LastLongerTheMoreTheyCost) {
         EXPECT_EQ(GetSaleDuration(stall.farm, stall.Product(one.product), one.price, one.forFriends), one.seconds) << one.why;
 }
 
-TEST(Trades, FillASlotByTheAnswerOrByTheRule) {
+TEST(Trades, TakeTheirDurationFromTheReplyOrTheRules) {
     for (const auto& [answer, seconds] : {std::pair("1234", 1234), {"\"77\"", 77}, {"", 200}, {"soon", 200}}) {
         Stall stall;
         Requests::TradesSell{1, "egg", 2, false, 20}.Do(stall.farm, {answer});
@@ -107,7 +107,7 @@ TEST(Trades, BringBatteriesByRadioOnly) {
         std::int64_t batteries, leftAfter;
     };
     constexpr Case kCases[] = {
-        {"two, and one chance less", 250, 1, false, 2, 0},
+        {"two, and one sale less for today", 250, 1, false, 2, 0},
         {"too cheap", 99, 5, false, 0, 5},
         {"enough for today", 250, 0, false, 0, 0},
         {"friends bring none", 250, 5, true, 0, 5},
@@ -120,7 +120,7 @@ TEST(Trades, BringBatteriesByRadioOnly) {
         stall.player.Custom["batteries"] = RawJson::Of(one.left);
         const Requests::TradesGetReward request{1, one.forFriends};
         ASSERT_FALSE(request.May(stall.farm));
-        EXPECT_EQ(GetBatteries(stall.farm, *row[0], one.forFriends), one.batteries) << "so many the stall promises";
+        EXPECT_EQ(GetBatteries(stall.farm, *row[0], one.forFriends), one.batteries) << "the number that the stall shows";
         const Outcome outcome = request.Do(stall.farm);
         EXPECT_EQ(outcome.Gained.size() > 1 ? outcome.Gained[1].Amount : 0, one.batteries);
         EXPECT_EQ(stall.player.Custom["batteries"].AsNumber(), double(one.leftAfter));

@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(Trips, WhereSomethingIsFollowsFromTheClock) {
+TEST(Trips, ThePhaseFollowsFromTheClock) {
     struct Case {
         const char* why;
         std::int64_t duration;
