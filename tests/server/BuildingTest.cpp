@@ -8,7 +8,7 @@ namespace {
 
 using namespace ErrorConsts;
 
-// The yard is 17 x 15 cells from 44, -22; a mill stands in its corner.
+// The yard has 17 x 15 cells from 44, -22. A mill stands in its corner.
 struct BuildingRequests : testing::Test, FarmServer {
     BuildingRequests()
         : FarmServer({.Level = 7,
@@ -68,7 +68,7 @@ TEST_F(BuildingRequests, AreRefusedWhereNothingMayStand) {
     };
     for (const Case& one : cases) EXPECT_EQ(one.code, one.expected) << one.why;
     EXPECT_EQ(ToJson(*Player()), before);
-    EXPECT_EQ(Ask(Requests::BuildsMove{45, -22, mill}), 0) << "its own cells are free for it";
+    EXPECT_EQ(Ask(Requests::BuildsMove{45, -22, mill}), 0) << "a building may overlap its own old place";
     EXPECT_EQ(Player()->Builds[0]->X, 45);
 }
 

@@ -39,5 +39,5 @@ TEST(ChestRequests, AreRefusedOutOfTurn) {
     const auto achievs = farm.Player()->Achievs;
     const auto opened = std::ranges::find(achievs, "locksmith", &Net::AuthResponse::Achiev::Id);
     ASSERT_NE(opened, achievs.end());
-    EXPECT_EQ(opened->Count, 1) << "opened is opened, whatever did it; picking the other lock is not enough";
+    EXPECT_EQ(opened->Count, 1) << "the key counts as opening a chest, but a lock-pick that is still at work doesn't";
 }

@@ -15,17 +15,17 @@
 #include "TempFolder.h"
 #include "server/Postgres.h"
 
-// A real PostgreSQL of its own, in a temporary folder and reached by a socket there. It ends with the test, however that ends.
+// A real PostgreSQL in a temporary folder, reached by a socket there. It ends with the test program, however that ends.
 class Cluster {
  public:
-    // One is enough for all tests of a program, with a database for each.
+    // One server is enough for all tests of a program. Each test gets a database of its own.
     static Cluster& One() {
         static Cluster one;
         return one;
     }
-    // `isSafe` keeps what was committed also when the machine loses its power; tests can do without.
+    // With `isSafe`, committed data survives a power failure. Tests don't need that, and are faster without it.
     explicit Cluster(bool isSafe = false) : _isSafe(isSafe) {
-        // It refuses to run as root, so it gets its package's user.
+        // PostgreSQL refuses to run as root, so it runs as the user of its package.
         if (geteuid() == 0) _user = getpwnam("postgres");
         if (_user && chown(_folder.Path.c_str(), _user->pw_uid, _user->pw_gid) != 0)
             throw std::runtime_error("the folder cannot be given away");
@@ -36,7 +36,7 @@ class Cluster {
     }
     ~Cluster() { Kill(); }
 
-    // The address by which servers find it.
+    // Creates a database and returns its address, for ServerOptions::Database.
     std::string NewDatabase() {
         const std::string name = "test" + std::to_string(++_databases);
         Server::OpenPostgres(Address())->Do("CREATE DATABASE " + name);
@@ -47,7 +47,7 @@ class Cluster {
         kill(_process, SIGKILL);
         waitpid(_process, nullptr, 0);
     }
-    // Returns when it can be asked; after a Kill it puts itself in order first.
+    // Returns when the server accepts connections. After a Kill it repairs itself first.
     void Start() {
         _process = Run(
             {"postgres", "-D", Data(), "-k", _folder.Path, "-c", "listen_addresses=", "-c", _isSafe ? "fsync=on" : "fsync=off"});
@@ -68,7 +68,7 @@ class Cluster {
     }
     std::string Data() const { return _folder.Path + "/data"; }
 
-    // The newest version that is installed.
+    // The folder of the newest installed version.
     static std::string Programs() {
         std::string newest;
         std::error_code none;

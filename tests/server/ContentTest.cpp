@@ -10,9 +10,10 @@
 #include "server/Content.h"
 
 TEST(Content, SeasonsComeAgainEveryYear) {
-    constexpr std::int64_t kDay = 24 * 3600, kStart = 3'944'678'400;  // in 2095: content never goes back behind today
+    // In 2095, because seasons are never moved to a time before today.
+    constexpr std::int64_t kDay = 24 * 3600, kStart = 3'944'678'400;
     Server::Content content(ContentFolder());
-    for (std::int64_t now = kStart; now < kStart + 800 * kDay; now += kDay) {  // over a leap year
+    for (std::int64_t now = kStart; now < kStart + 800 * kDay; now += kDay) {  // more than two years, one of them a leap year
         content.Follow(now);
         const auto& seasons = content.Of({}).Config().SeasonDatas;
         const auto count = [&](auto&& fits) {  // for somebody of level 20
@@ -34,13 +35,13 @@ TEST(Content, SeasonsOfASingleYearComeOnce) {
         content.Follow(now);
         const auto& seasons = content.Of({}).Config().SeasonDatas;
         const auto jubilee = std::ranges::find(seasons, "jubilee", &Net::Static::SeasonData::Id);
-        ASSERT_NE(jubilee, seasons.end()) << "who comes back later finds no way to his rewards, nor into another season";
+        ASSERT_NE(jubilee, seasons.end()) << "a player who comes back later must still get the rewards, and join the next season";
         EXPECT_EQ(jubilee->StartTime, 3'944'678'400);
     }
 }
 
-// Without it no game could begin, however well the server seems to do.
-TEST(Content, MissesNoTable) {
+// Without this table no game could start, though the server would seem to work.
+TEST(Content, RefusesToStartWithoutATable) {
     const std::string table = "/config/productDatas.json";
     FarmContent broken(NewPlayer{}), missing(NewPlayer{});
     broken.Write("productDatas", "[{]");

@@ -1,4 +1,4 @@
-// After whatever a disk does to the farms, everybody can play.
+// Whatever a disk does to the farms' file, all players can still log in.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -32,7 +32,7 @@ std::string TextOf(const std::string& file) {
 struct Damage {
     const char* what;
     void (*happens)(const std::string& file, std::mt19937& dice);
-    bool losesNothing = false;  // as everything stands twice
+    bool losesNothing = false;  // because these data are stored twice
 };
 constexpr Damage kDamages[] = {
     {"a letter of many logins, in the table or in its index",
@@ -47,7 +47,7 @@ constexpr Damage kDamages[] = {
      [](auto& file, auto&) {
          const std::string text = TextOf(file);
          for (std::size_t at = 2; (at = text.find("player", at)) != text.npos; ++at)
-             if (text[at - 2] == 2 * 6 + 13) Write(file, std::int64_t(at), "x");  // how SQLite says that six letters follow
+             if (text[at - 2] == 2 * 6 + 13) Write(file, std::int64_t(at), "x");  // SQLite's code for a text of six letters
      },
      true},
     {"a letter of a column's name",
@@ -80,8 +80,8 @@ constexpr Damage kDamages[] = {
 
 }  // namespace
 
-// DAMAGES=100 tries each kind so often.
-TEST(Damage, LocksNobodyOut) {
+// DAMAGES=100 tries each kind of damage a hundred times.
+TEST(Damage, KeepsNoPlayerFromLoggingIn) {
     const FarmContent content(
         {.Level = 3, .Consums = {{"coins", 7}}, .Builds = {{50, -16, "barn"}, {45, -16, "field"}, {46, -16, "field"}}});
     const TempFolder before;
@@ -97,7 +97,7 @@ TEST(Damage, LocksNobodyOut) {
         }
     }
     fs::remove_all(before.Path + "/copies");
-    GameServer{options(before)};  // its end leaves a copy
+    GameServer{options(before)};  // the server makes a copy when it ends
     const char* told = std::getenv("DAMAGES");
     enum { WithCopies, WithoutCopies, WhileItRuns };
     for (int round = 0; round < (told ? std::atoi(told) : 1); ++round)

@@ -6,8 +6,8 @@
 #include "rules/Days.h"
 #include "server/FarmServer.h"
 
-// Around midnight a game tells any time, back and forth, and asks for everything again and again.
-TEST(Day, HasOneOfEachWhateverTheGameTells) {
+// Around midnight the game sends wrong times, too early and too late, and asks for everything again and again.
+TEST(Day, GivesEachRewardOnceWhateverTimeTheGameSends) {
     const FarmContent content({.Level = 20, .Consums = {{"coins", 100000}}, .Builds = {{0, 0, "golden_tree"}, {5, 0, "cave"}}},
                               true);
     GameServer server({.Content = content.Path, .Speed = 0, .Date = "2100-01-10T23:58"});

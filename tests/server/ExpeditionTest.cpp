@@ -4,7 +4,7 @@
 
 using namespace Requests;
 
-// What the game would not ask for, but somebody else might.
+// Requests that the game itself never sends.
 TEST(ExpeditionRequests, AreRefusedOutOfTurn) {
     FarmServer farm({.Level = 12,
                      .Consums = {{"submarine_box_ticket", 2}, {"ruby", 3}},
@@ -25,7 +25,7 @@ TEST(ExpeditionRequests, AreRefusedOutOfTurn) {
     EXPECT_EQ(farm.Ask(ExpeditionStart{}), 0);
     EXPECT_EQ(farm.Ask(ExpeditionFill{.Order = 1, .UseTicket = true}), kNo) << "it has left";
     EXPECT_EQ(farm.Ask(ExpeditionComeback{}), kNo);
-    EXPECT_NE(farm.Ask(ExpeditionAdmin{}), 0) << "not a developer";
+    EXPECT_NE(farm.Ask(ExpeditionAdmin{}), 0) << "only developers may do this";
     const std::int64_t out = left();
     EXPECT_GT(out, 0);
 

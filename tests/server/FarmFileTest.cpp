@@ -19,7 +19,7 @@ using namespace Server;
 
 namespace fs = std::filesystem;
 
-TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
+TEST(FarmFile, IsRestoredFromItsCopyWhenDamaged) {
     struct Case {
         const char* why;
         void (*damage)(const std::string& file);
@@ -57,7 +57,7 @@ TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
     for (const Case& one : kCases) {
         SCOPED_TRACE(one.why);
         const TempFolder folder;
-        for (const char* key : {"1", "2"}) {  // two short visits
+        for (const char* key : {"1", "2"}) {  // two short visits, each of which leaves a copy
             FarmFile file(folder.Path);
             MakeTables(file.Tables());
             WriteEntry(file.Tables(), "test", key, std::string(20000, 'a'));
@@ -72,28 +72,28 @@ TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
         one.damage(folder.Path + "/farms.db");
         FarmFile file(folder.Path);
         EXPECT_EQ(ReadEntry(file.Tables(), "test", "2"), std::string(20000, 'a'));
-        EXPECT_EQ(file.Tables().Ask("SELECT count(*) FROM piece", {}).at(0).Number(0), 4) << "soon no copy has them any more";
+        EXPECT_EQ(file.Tables().Ask("SELECT count(*) FROM piece", {}).at(0).Number(0), 4) << "all rows of all farms must be back";
         EXPECT_EQ(file.Tables().Ask("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
     }
 }
 
-TEST(FarmFile, IsMendedWhenACopyShowsDamage) {
+TEST(FarmFile, IsRepairedWhenCopyingFindsDamage) {
     const TempFolder folder;
     FarmFile file(folder.Path);
     MakeTables(file.Tables());
     for (int key = 0; key < 200; ++key) WriteEntry(file.Tables(), "test", std::to_string(key), std::string(20000, 'a'));
     file.Tables().Ask("PRAGMA wal_checkpoint(TRUNCATE)", {});
     std::fstream(folder.Path + "/farms.db", std::ios::in | std::ios::out).seekp(1 << 20) << std::string(1 << 20, 'x');
-    file.Tables().Ask("PRAGMA shrink_memory", {});  // what it remembers is sound
+    file.Tables().Ask("PRAGMA shrink_memory", {});  // forgets cached pages, which aren't damaged
     for (int i = 0; i < 1000 && file.NewestCopy().empty(); ++i) {
         file.Copy();
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
     EXPECT_NE(file.Damage(), "");
-    EXPECT_NE(file.NewestCopy(), "") << "there is something sound again";
+    EXPECT_NE(file.NewestCopy(), "") << "after the repair there is a good copy";
     EXPECT_EQ(file.Tables().Ask("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
     const auto left = file.Tables().Ask("SELECT count(*) FROM entry WHERE length(value) = 20000", {}).at(0).Number(0);
-    EXPECT_GT(left, 140) << "a quarter was written over";
+    EXPECT_GT(left, 140) << "about a quarter was overwritten";
     EXPECT_LT(left, 200);
 }
 
@@ -106,8 +106,8 @@ TEST(FarmFile, BelongsToOneServerAtATime) {
     FarmFile(folder.Path);
 }
 
-// A server whose port is taken is started again every few seconds.
-TEST(FarmFile, IsNotCopiedAtAnEndWithoutAnythingNew) {
+// A server whose port is taken restarts every few seconds. That must not replace all copies.
+TEST(FarmFile, IsNotCopiedAtTheEndIfNothingHasChanged) {
     const TempFolder folder;
     const auto visit = [&](const char* value) {
         FarmFile file(folder.Path);
@@ -127,7 +127,7 @@ TEST(FarmFile, IsNotCopiedAtAnEndWithoutAnythingNew) {
     EXPECT_EQ(copies().size(), 2U);
 }
 
-// The machine's clock was years ahead for some days.
+// The machine's clock was years ahead for some days, so there are copies with later dates.
 TEST(FarmFile, IsCopiedAlsoBesideCopiesFromTheFuture) {
     const TempFolder folder;
     const auto copies = [&] { return fs::directory_iterator(folder.Path + "/copies"); };
@@ -141,12 +141,12 @@ TEST(FarmFile, IsCopiedAlsoBesideCopiesFromTheFuture) {
         WriteEntry(file.Tables(), "test", "key", "new");
         file.Copy();
         const auto isNew = [](const fs::path& file) { return file.extension().string().starts_with(".part"); };
-        EXPECT_TRUE(std::any_of(copies(), {}, isNew)) << "the next one has not begun";
+        EXPECT_TRUE(std::any_of(copies(), {}, isNew)) << "the next copy has not begun";
     }
-    EXPECT_LT(FarmFile(folder.Path).NewestCopy(), "2100") << "it was thrown away as the oldest";
+    EXPECT_LT(FarmFile(folder.Path).NewestCopy(), "2100") << "the new copy was deleted as if it were the oldest";
 }
 
-TEST(FarmFile, BringsBackASpoiltFarmWhileCopiesHaveIt) {
+TEST(FarmFile, RestoresADamagedFarmBeforeItsCopiesAreReplaced) {
     const TempFolder folder;
     Account ann;
     ann.LoginId = "ann";
@@ -167,8 +167,8 @@ TEST(FarmFile, BringsBackASpoiltFarmWhileCopiesHaveIt) {
     EXPECT_EQ(Difference(read, ann), "");
 }
 
-// In a process of its own, whose files may hardly grow any more.
-TEST(FarmFile, GivesNoFarmUpBecauseTheDiskIsFull) {
+// Runs in a process of its own, whose files can't grow much more.
+TEST(FarmFile, RestoresADamagedFarmAlsoAfterTheDiskWasFull) {
     const TempFolder folder;
     Account ann;
     ann.LoginId = "ann";

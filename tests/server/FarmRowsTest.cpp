@@ -65,19 +65,19 @@ TEST(FarmRows, ReadsWhatItSaved) {
         ASSERT_TRUE(again.Load(sql, 1000, read));
         EXPECT_EQ(Difference(read, account), "");
         EXPECT_EQ(read.LoginId + read.FormerLoginId, account.LoginId + account.FormerLoginId);
-        rows = again;  // who goes on from here knows the rows as well
+        rows = again;  // continues with the rows as they were loaded
     }
     Account old;
     FarmRows other;
     other.Load(sql, 1000, old);
     rows.Save(sql, account);
-    EXPECT_THROW(other.Save(sql, old), SqlConflict) << "somebody else has written it since";
+    EXPECT_THROW(other.Save(sql, old), SqlConflict) << "another server has saved the farm since";
     ASSERT_TRUE(sql.Do("UPDATE player SET data = replace(data, '1000', '1001') WHERE data LIKE '%1000%'", {}));
     ASSERT_TRUE(other.Load(sql, 1000, old));
-    EXPECT_EQ(old.Player.ShortUid, 1000) << "a digit that has fallen over leads to another's farm";
+    EXPECT_EQ(old.Player.ShortUid, 1000) << "a flipped bit must not lead to another player's farm";
 }
 
-TEST(FarmRows, GivesOutNoIdTwiceAfterADigitHasFallenOver) {
+TEST(FarmRows, GivesOutNoIdTwiceAfterAFlippedBit) {
     Sqlite sql("");
     MakeTables(sql);
     Account account, read;
@@ -91,7 +91,7 @@ TEST(FarmRows, GivesOutNoIdTwiceAfterADigitHasFallenOver) {
     EXPECT_EQ(read.Player.Service.IndexId, 150);
 }
 
-TEST(FarmRows, WritesAnewWhatADiskHasSpoilt) {
+TEST(FarmRows, WriteAllReplacesDamagedRows) {
     Sqlite sql("");
     MakeTables(sql);
     Account account, read;
@@ -108,7 +108,7 @@ TEST(FarmRows, WritesAnewWhatADiskHasSpoilt) {
     EXPECT_EQ(Difference(read, account), "");
 }
 
-TEST(FarmRows, TellsWhenAPlayerWasSeenAlsoAfterTheMachinesClockWasAhead) {
+TEST(FarmRows, SavesWhenAPlayerWasSeenAlsoAfterTheClockWasAhead) {
     Sqlite sql("");
     MakeTables(sql);
     Account account;
@@ -120,5 +120,5 @@ TEST(FarmRows, TellsWhenAPlayerWasSeenAlsoAfterTheMachinesClockWasAhead) {
         EXPECT_EQ(sql.Ask("SELECT seen FROM player", {}).at(0).Number(0), now);
     }
     EXPECT_EQ(sql.Ask("SELECT since FROM player", {}).at(0).Number(0), 0)
-        << "he may look like a visitor of a few minutes one day";
+        << "otherwise the farm could later be deleted like that of a short visitor";
 }

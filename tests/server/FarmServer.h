@@ -8,10 +8,10 @@
 #include "server/GameServer.h"
 #include "server/Playmate.h"
 
-// When tests begin whatever the calendar says: a winter morning that nobody has reached yet.
+// The tests' servers begin on a fixed winter morning in the future.
 constexpr const char* kMorning = "2100-01-10T08:00";
 
-// The answer to a single request.
+// Reads the answer to a single request.
 template <class T>
 T Read(const Playmate::Answer& answer) {
     T value;
@@ -19,7 +19,7 @@ T Read(const Playmate::Answer& answer) {
     return value;
 }
 
-// A server and somebody who has logged in there, with that farm. Nothing may have been logged as a fault.
+// A server, and a player with that farm who is logged in. The test fails if any fault was logged.
 struct FarmServer {
     explicit FarmServer(NewPlayer newPlayer) : content(std::move(newPlayer), true) {
         mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
@@ -27,7 +27,7 @@ struct FarmServer {
     }
     ~FarmServer() { EXPECT_EQ(LoggedFaults(), 0); }
 
-    // 0, or why it was refused.
+    // Returns the error code of a refusal; 0 when the request was carried out.
     template <class Request>
     std::int32_t Ask(const Request& request) {
         return std::max(0, mate.Send(request).error.Code);

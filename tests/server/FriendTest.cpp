@@ -39,15 +39,15 @@ struct Friendship : testing::Test {
 
 }  // namespace
 
-TEST_F(Friendship, NeedsBothAndEndsForBoth) {
+TEST_F(Friendship, NeedsBothPlayersAndEndsForBoth) {
     EXPECT_TRUE(Add(farm.mate, bobs).Request);
     EXPECT_EQ(Lists(farm.mate).Outgoing.count(bobs), 1);
     const auto told = bob.Send(Requests::PlayerPing{});
     ASSERT_TRUE(told.reply.Event);
     EXPECT_EQ(told.reply.Event->Type, "incomingFriendRequest");
     ASSERT_EQ(Lists(bob).Incoming.count(ann), 1);
-    EXPECT_EQ(Lists(bob).Active.count(ann), 0) << "who has asked is not offered as well";
-    EXPECT_TRUE(Add(farm.mate, bobs).Request) << "asked again, it is the same request";
+    EXPECT_EQ(Lists(bob).Active.count(ann), 0) << "a player who has asked is not in the list of proposals";
+    EXPECT_TRUE(Add(farm.mate, bobs).Request) << "a second request replaces the first";
     EXPECT_EQ(RequestsLeft(), 29);
 
     EXPECT_TRUE(Add(bob, ann).Friendship);
@@ -63,7 +63,7 @@ TEST_F(Friendship, NeedsBothAndEndsForBoth) {
     EXPECT_EQ(Lists(bob).List.size(), 0);
 }
 
-TEST(Friendships, AreOfferedToThoseWhoCanAnswer) {
+TEST(Friendships, AreProposedFromTheLevelOfFriendsOn) {
     for (const std::int64_t level : {4, 5}) {
         FarmServer farm({.Level = level});
         const std::int64_t ann = farm.Player()->ShortUid;
@@ -84,7 +84,7 @@ TEST_F(Friendship, IsRefused) {
                     .NotFound);
 }
 
-TEST_F(Friendship, BringsAPresentOnceInAWhile) {
+TEST_F(Friendship, BringsAPresentAndThenAPause) {
     Add(farm.mate, bobs), Add(bob, ann);
     EXPECT_TRUE(Lists(farm.mate).List[bobs]->Gift);
     const auto gifts = Read<std::vector<Net::AuthResponse::Consum>>(farm.mate.Send(Requests::FriendsGetGift{bobs}));
@@ -135,18 +135,18 @@ TEST(Present, MayBeWhatOnlyOneGroupOfPlayersHas) {
 TEST_F(Friendship, ShowsAFarmWithoutItsSecrets) {
     const std::string farmOfAnn = bob.Send(Requests::FriendsGetFriendProfile{ann}).reply.Response.Text;
     EXPECT_NE(farmOfAnn.find("\"Ann\""), farmOfAnn.npos);
-    EXPECT_EQ(farmOfAnn.find("0123456789abcdef"), farmOfAnn.npos) << "by that anybody could log in";
-    EXPECT_EQ(farmOfAnn.find("sale;"), farmOfAnn.npos) << "what she has paid for";
+    EXPECT_EQ(farmOfAnn.find("0123456789abcdef"), farmOfAnn.npos) << "anybody could log in with it";
+    EXPECT_EQ(farmOfAnn.find("sale;"), farmOfAnn.npos) << "others must not see what a player has bought";
     const auto shown = Read<Net::AuthResponse::Player>(bob.Send(Requests::FriendsGetFriendProfile{ann}));
     EXPECT_TRUE(shown.Consums.empty());
     EXPECT_EQ(shown.Service.TimeVisits, 0);
     farm.server.SkipTime(3 * 86400);
     const std::string later = bob.Send(Requests::FriendsGetFriendProfile{ann}).reply.Response.Text;
-    EXPECT_EQ(later.find("\"giftTimer\""), later.npos) << "since when she plays";
+    EXPECT_EQ(later.find("\"giftTimer\""), later.npos) << "others must not see since when a player plays";
 }
 
-// Somebody makes one farm after the other for it.
-TEST_F(Friendship, BringsNoMoreThanFriendsCouldGive) {
+// A stranger creates one farm after another to give presents to these players.
+TEST_F(Friendship, LimitsPresentsFromManyNewFarms) {
     int presents = 0;
     for (int i = 0; i < 103; ++i) {
         Playmate guest(farm.server, std::to_string(2'000'000'000 + i));
@@ -158,7 +158,7 @@ TEST_F(Friendship, BringsNoMoreThanFriendsCouldGive) {
         Add(guest, ann), Add(farm.mate, seq);
         presents += farm.Ask(Requests::FriendsGetGift{seq}) == 0;
         farm.Ask(Requests::FriendsRemove{seq});
-        if (i < 50) guest.Send(Requests::PlayerNullMe{});  // as if there had been no present
+        if (i < 50) guest.Send(Requests::PlayerNullMe{});  // deletes the farm, so that it could give a present again
     }
     EXPECT_EQ(presents, 100);
     EXPECT_EQ(Lists(bob).Incoming.size(), 50);
@@ -186,15 +186,16 @@ TEST_F(Friendship, FillsARequestUnitByUnit) {
     EXPECT_EQ(Read<SharedList<Net::ChatMessage::ChatMessage>>(bob.Send(Requests::MessagesGetMessages{})).size(), 0);
 
     const auto letters = Read<SharedList<Net::AuthResponse::GiftMail>>(farm.mate.Send(Requests::MessagesGetGiftMails{}));
-    ASSERT_EQ(letters.size(), 1) << "what comes before the player hears of it comes together";
+    ASSERT_EQ(letters.size(), 1) << "units that arrive before the player has seen the letter are added to it";
     EXPECT_EQ(letters[0]->Mid, asked.Mid);
-    EXPECT_EQ(bob.Send(Requests::MessagesGetGiftFromMail{letters[0]->Id}).error.Code, Messages::MAIL_NOT_EXIST) << "it is hers";
+    EXPECT_EQ(bob.Send(Requests::MessagesGetGiftFromMail{letters[0]->Id}).error.Code, Messages::MAIL_NOT_EXIST)
+        << "the letter isn't Bob's";
     EXPECT_EQ(farm.Ask(Requests::MessagesGetGiftFromMail{letters[0]->Id}), 0);
     EXPECT_EQ(farm.Ask(Requests::MessagesGetGiftFromMail{letters[0]->Id}), Messages::MAIL_NOT_EXIST);
     EXPECT_EQ(farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->Consums["wheat"], 7);
 }
 
-TEST_F(Friendship, BringsOnlyGoodsThatThereAre) {
+TEST_F(Friendship, BringsOnlyGoodsThatTheFriendHas) {
     Add(farm.mate, bobs), Add(bob, ann);
     const auto ask = [&](const char* product) {
         return Read<Requests::SendMessageResponse>(
@@ -204,26 +205,27 @@ TEST_F(Friendship, BringsOnlyGoodsThatThereAre) {
     const std::int64_t egg = ask("egg"), wheat = ask("wheat");
     EXPECT_EQ(bob.Send(Requests::MessagesShare{egg}).error.Code, NOT_ENOUGH);
     farm.Ask(Requests::FriendsRemove{bobs});
-    EXPECT_EQ(bob.Send(Requests::MessagesShare{wheat}).error.Code, Messages::MISSING_OR_EXPIRED) << "a friend no more";
+    EXPECT_EQ(bob.Send(Requests::MessagesShare{wheat}).error.Code, Messages::MISSING_OR_EXPIRED) << "they are no longer friends";
     EXPECT_TRUE(farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->GiftMails.empty());
 }
 
-TEST_F(Friendship, HearsWhatWasSaidInItsOrder) {
+TEST_F(Friendship, ShowsMessagesInTheirOrder) {
     Add(farm.mate, bobs), Add(bob, ann);
     const auto said = Read<Requests::SendMessageResponse>(bob.Send(Requests::MessagesSendMessage{.Sticker = "sticker_8"}));
     const auto answered = Read<Requests::SendMessageResponse>(
-        farm.mate.Send(Requests::MessagesSendMessage{.Sticker = "sticker_4"}));  // before she has heard of any message
+        farm.mate.Send(Requests::MessagesSendMessage{.Sticker = "sticker_4"}));  // sent before she has received any message
     ASSERT_EQ(answered.Messages.size(), 2);
     EXPECT_EQ(answered.Messages[0]->Id, said.Mid);
-    EXPECT_EQ(answered.Messages[0]->Message.Sticker, "sticker_17") << "a season's present is told by the server alone";
+    EXPECT_EQ(answered.Messages[0]->Message.Sticker, "sticker_17")
+        << "this sticker is reserved for the server, so it becomes another one";
     EXPECT_EQ(answered.Messages[1]->Id, answered.Mid);
 }
 
-TEST_F(Friendship, TalksWithMeasure) {
+TEST_F(Friendship, LimitsMessages) {
     const auto ask = [&](const char* product, std::int64_t amount) {
         return farm.Ask(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{product, amount}});
     };
-    EXPECT_EQ(ask("wheat", 1), Messages::MISSING_OR_EXPIRED) << "nobody would hear it";
+    EXPECT_EQ(ask("wheat", 1), Messages::MISSING_OR_EXPIRED) << "there are no friends to read it";
     Add(farm.mate, bobs);
     Add(bob, ann);
     EXPECT_EQ(ask("ruby", 1), REFUSED);
@@ -231,7 +233,7 @@ TEST_F(Friendship, TalksWithMeasure) {
     EXPECT_EQ(ask("wheat", 100000), REFUSED);
     const auto rubies = [&] { return farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->Consums["ruby"]; };
     EXPECT_EQ(ask("wheat", 1), 0);
-    EXPECT_EQ(rubies(), 50) << "one an hour is free";
+    EXPECT_EQ(rubies(), 50) << "one request an hour is free";
     EXPECT_EQ(ask("wheat", 1), 0);
     EXPECT_EQ(rubies(), 48);
     EXPECT_EQ(farm.Ask(Requests::MessagesSendMessage{.Sticker = "sticker_3"}), 0);
@@ -239,9 +241,9 @@ TEST_F(Friendship, TalksWithMeasure) {
     EXPECT_EQ(farm.Ask(Requests::MessagesSendMessage{.Sticker = "<b>"}), REFUSED);
 }
 
-TEST_F(Friendship, IsReturnedByTheNeighbours) {
+TEST_F(Friendship, IsAcceptedByNeighbours) {
     const std::int64_t neighbour = Lists(farm.mate).Incoming.begin()->first;
-    EXPECT_TRUE(Add(farm.mate, neighbour).Friendship) << "one of them asks whoever is new here";
+    EXPECT_TRUE(Add(farm.mate, neighbour).Friendship) << "a neighbour asks each new player";
     const auto flowers = [&] {
         const auto shown = Read<Net::AuthResponse::Player>(farm.mate.Send(Requests::FriendsGetFriendProfile{neighbour}));
         return std::count_if(shown.Builds.begin(), shown.Builds.end(), [](const auto& one) { return one->Type == "flower_bed"; });
@@ -253,13 +255,13 @@ TEST_F(Friendship, IsReturnedByTheNeighbours) {
     farm.server.SkipTime(3700);
     farm.mate.now = farm.server.Now();
     farm.mate.Send(Requests::PlayerPing{});
-    EXPECT_GT(flowers(), before) << "the present stands on his farm";
+    EXPECT_GT(flowers(), before) << "the present has been placed on the neighbour's farm";
     const auto letters = Read<SharedList<Net::AuthResponse::GiftMail>>(farm.mate.Send(Requests::MessagesGetGiftMails{}));
     ASSERT_EQ(letters.size(), 1);
-    EXPECT_EQ(letters[0]->Mid, asked.Mid) << "he helps out";
+    EXPECT_EQ(letters[0]->Mid, asked.Mid) << "the neighbour sends what was asked for";
 }
 
-TEST(Neighbours, HaveRoomForThePresentsOfAll) {
+TEST(Neighbours, KeepOnlyTheNewestPresents) {
     FarmServer farm({.Level = 5, .Consums = {{"ruby", 300}}});
     const std::int64_t neighbour = 1001;
     const auto things = [&] {
@@ -272,10 +274,10 @@ TEST(Neighbours, HaveRoomForThePresentsOfAll) {
         farm.mate.now = farm.server.Now();
         farm.mate.Send(Requests::PlayerPing{});
     }
-    EXPECT_LE(things(), before + 40) << "the newest";
+    EXPECT_LE(things(), before + 40) << "only the newest ones are kept";
 }
 
-TEST_F(Friendship, WithANeighbourTellsOnlyOfTheOwnHelp) {
+TEST_F(Friendship, WithANeighbourShowsOnlyThePlayersOwnHelp) {
     const auto greenhousesOf = [&](Playmate& who, std::int64_t seq) {
         return Read<Net::AuthResponse::Player>(who.Send(Requests::FriendsGetFriendProfile{seq})).Vegetables->Greenhouses;
     };
@@ -286,12 +288,12 @@ TEST_F(Friendship, WithANeighbourTellsOnlyOfTheOwnHelp) {
         EXPECT_TRUE(Add(*who, neighbour).Friendship);
         EXPECT_EQ(who->Send(Requests::GreenhouseHelpToFriend{bid, neighbour}).error.Code, -1);
         EXPECT_EQ(who->Send(Requests::GreenhouseHelpToFriend{bid, neighbour}).error.Code, Vegetables::FRIEND_HELP_ALREADY_DONE)
-            << "each time brings a present";
+            << "otherwise each time would bring a present";
     }
     for (Playmate* who : {&farm.mate, &bob}) EXPECT_EQ(greenhousesOf(*who, neighbour)[0]->Logs.size(), 1);
 }
 
-TEST_F(Friendship, OfNeighboursLastsWhileNobodyPlays) {
+TEST_F(Friendship, OfNeighboursGoesOnWhileNobodyPlays) {
     for (std::int64_t neighbour = 1000; neighbour < 1020; ++neighbour) Add(farm.mate, neighbour);
     for (const auto& [neighbour, look] : Lists(farm.mate).List) EXPECT_TRUE(look->Gift) << look->Name << " leaves a present";
     ASSERT_EQ(farm.Ask(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{"wheat", 3}}), 0);
@@ -301,9 +303,9 @@ TEST_F(Friendship, OfNeighboursLastsWhileNobodyPlays) {
     std::int64_t wheat = 0;
     for (const auto& letter : letters)
         for (const auto& reward : letter->GiftMailRewards) wheat += reward.Gift ? reward.Gift->Amount : 0;
-    EXPECT_EQ(wheat, 3) << "all that was due";
+    EXPECT_EQ(wheat, 3) << "all that was asked for, and no more";
     farm.mate.LogIn("gen_0123456789abcdef0123456789abcdef", farm.server.Key());
     farm.mate.now = farm.server.Now();
     EXPECT_GT(Read<SharedList<Net::ChatMessage::ChatMessage>>(farm.mate.Send(Requests::MessagesGetMessages{})).size(), 5)
-        << "nor was it silent";
+        << "neighbours have sent messages meanwhile";
 }

@@ -40,14 +40,14 @@ TEST(GreenhouseRequests, AreRefusedOutOfTurn) {
     EXPECT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{bid, "seed_giant_carrot"}), GREENHOUSE_IS_OCCUPIED);
     EXPECT_EQ(farm.Has("seed_giant_carrot"), 1) << "only one was planted";
     EXPECT_EQ(farm.Ask(Requests::GreenhouseRefillEnergy{bid, "water", true}), ErrorConsts::Trades::INCORRECT_PRODUCT)
-        << "an advert brings a bucket";
+        << "an advert brings only a bucket of water";
     EXPECT_EQ(farm.Ask(Requests::GreenhouseResolveEvent{bid, 0}), INCORRECT_EVENT_TIMING);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseUseBooster{bid, 7}), NO_SUCH_BOOSTER);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseUseBooster{bid, 3}), BOOSTER_UNAVAILABLE);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseHireWorker{bid, 1}), WORKER_IS_NOT_AVAILABLE_YET);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseGenerateRewards{bid}), GROWING_IS_NOT_FINISHED);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseCollectVegetable{bid}), REWARDS_NOT_AVAILABLE);
-    EXPECT_NE(farm.Ask(Requests::GreenhouseHelpToFriend{bid, 1}), 0) << "the neighbour is no friend";
+    EXPECT_NE(farm.Ask(Requests::GreenhouseHelpToFriend{bid, 1}), 0) << "only friends may help";
 }
 
 TEST(GreenhouseRequests, AHarvestCountsInTheRatingOnce) {
@@ -63,10 +63,10 @@ TEST(GreenhouseRequests, AHarvestCountsInTheRatingOnce) {
     EXPECT_EQ(farm.Ask(Requests::GreenhouseCheckForRatingRewards{}), 0);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseCheckForRatingRewards{}), 0);
     const auto places = farm.Player()->Vegetables->RatingRewards;
-    ASSERT_EQ(places.size(), 1u) << "who has won nothing wants to know his place, too";
+    ASSERT_EQ(places.size(), 1u) << "players without a reward also see their place";
     const auto& place = places[0];
     EXPECT_EQ(place.List.empty(), place.Place > GreenhouseUtils::kPrizes);
-    EXPECT_EQ(place.List.empty(), place.NextScore > place.Score) << "and what was missing";
+    EXPECT_EQ(place.List.empty(), place.NextScore > place.Score) << "and how much was missing for one";
     const std::int64_t water = farm.Has("water");
     EXPECT_EQ(farm.Ask(Requests::GreenhouseCollectVegetable{farm.bid}), 0);
     EXPECT_EQ(farm.Player()->Vegetables->RatingRewards.size(), places.size());
@@ -80,21 +80,21 @@ TEST(GreenhouseRequests, AHarvestCountsInTheRatingOnce) {
     EXPECT_EQ(farm.Has("ruby"), rubies + (place.List.empty() ? 0 : place.List[0].Amount)) << "a reward is paid once";
 }
 
-TEST(GreenhouseRequests, NeighboursLookInWhileTheirFriendIsAway) {
+TEST(GreenhouseRequests, NeighboursHelpWhileTheirFriendIsAway) {
     Gardener farm;
     for (std::int64_t neighbour = 1001; neighbour < 1005; ++neighbour) farm.Ask(Requests::FriendsAddRequest{neighbour});
     ASSERT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{farm.bid, "seed_giant_carrot"}), 0);
     const auto helped = [&] {
         return std::ranges::count(farm.House()->Logs, GreenhouseUtils::Log::kFriendHelp, &Net::AuthResponse::VegetablesLog::Type);
     };
-    for (int visit = 0; visit < 30 && !helped(); ++visit) {  // not all of them come each time
+    for (int visit = 0; visit < 30 && !helped(); ++visit) {  // not all neighbours help each time
         farm.Pass(7200);
         farm.mate.LogIn("gen_0123456789abcdef0123456789abcdef", farm.server.Key());
     }
     EXPECT_GT(helped(), 0);
 }
 
-TEST(GreenhouseRequests, AVisitorSeesWhatTheOwnerWillFind) {
+TEST(GreenhouseRequests, AVisitorSeesTheSameWeightAsTheOwner) {
     Gardener farm;
     const std::string anns = "gen_0123456789abcdef0123456789abcdef";
     const std::int64_t ann = farm.Player()->ShortUid;
@@ -107,19 +107,19 @@ TEST(GreenhouseRequests, AVisitorSeesWhatTheOwnerWillFind) {
     const auto& seen = *shown.Vegetables->Greenhouses.at(0)->Vegetable;
     farm.mate.LogIn(anns, farm.server.Key());
     EXPECT_NEAR(seen.Weight, farm.server.PlayerOf(anns)->Vegetables->Greenhouses.at(0)->Vegetable->Weight, 1);
-    EXPECT_EQ(seen.LastUpdate, bob.now) << "his game adds what grows while somebody watches";
+    EXPECT_EQ(seen.LastUpdate, bob.now) << "the visitor's game adds the growth from this time on";
 }
 
-TEST(GreenhouseRequests, ASeasonHasPlacesFromItsFirstMoment) {
+TEST(GreenhouseRequests, ASeasonsRatingHasPlacesFromItsFirstSecond) {
     FarmContent content({.Level = 14});
     GameServer server({.Content = content.Path, .Date = "2100-03-01T00:00"});
     Playmate mate(server, "1234567890");
     mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
     mate.now = server.Now();
     const auto places = mate.Send(Requests::GreenhouseGetSeasonPlaces{"giant_carrot"});
-    EXPECT_FALSE(Read<std::vector<Net::AuthResponse::VegetablesRatingPlace>>(places).empty()) << "neighbours grow something, too";
+    EXPECT_FALSE(Read<std::vector<Net::AuthResponse::VegetablesRatingPlace>>(places).empty()) << "neighbours take part, too";
     EXPECT_LE(mate.Send(Requests::GreenhouseGetSeasonPlaces{"giant_melon"}).error.Code, 0)
-        << "a game asks so for what it grew before the tables changed, and a refusal would end it";
+        << "a game may ask for a vegetable that the tables no longer have, and a refusal would restart it";
 }
 
 TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
@@ -128,7 +128,7 @@ TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
                          .Custom = {{"autoGrassTimer", 1}},
                          .Builds = {{50, -16, "greenhouse"}}});
     std::filesystem::remove(content.Path + "/config/neighbours.json");
-    std::ofstream(content.Path + "/config/neighbours.json") << "[]";  // nobody is heavier
+    std::ofstream(content.Path + "/config/neighbours.json") << "[]";  // without neighbours nobody has a heavier vegetable
     GameServer server({.Content = content.Path, .Date = kMorning});
     Playmate mate(server, "1234567890");
     const auto comeIn = [&](std::int64_t later) {
@@ -144,13 +144,13 @@ TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
     const std::int64_t bid = server.PlayerOf()->Vegetables->Greenhouses.at(0)->Bid;
     mate.Send(Requests::GreenhousePlantVegetable{bid, "seed_giant_carrot"});
     mate.Send(Requests::GreenhouseGetSeasonPlaces{"giant_carrot"});
-    EXPECT_TRUE(waiting().empty()) << "it still runs";
+    EXPECT_TRUE(waiting().empty()) << "the season still runs";
     comeIn(100 * 86400);
     const auto rewards = waiting();
-    ASSERT_EQ(rewards.size(), 2u) << "the place among neighbours, and the season's";
+    ASSERT_EQ(rewards.size(), 2u) << "one for the place among neighbours, and one for the season";
     EXPECT_EQ(rewards[1].RatingType, "vegSeason");
     EXPECT_EQ(rewards[1].Place, 1);
-    EXPECT_EQ(rewards[1].Score, rewards[0].Score) << "what it weighed in the end, not when he last looked";
+    EXPECT_EQ(rewards[1].Score, rewards[0].Score) << "the weight at the season's end, not that at the last login";
     mate.Send(Requests::GreenhouseGetRatingReward{{rewards[0].Id, rewards[1].Id}});
     EXPECT_EQ(server.PlayerOf()->Consums["ruby"], 40);
     EXPECT_TRUE(waiting().empty()) << "each is paid once";
@@ -162,6 +162,6 @@ TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
     comeIn(86400);
     const auto spring = waiting();
     ASSERT_EQ(spring.size(), 1u);
-    EXPECT_GT(spring[0].Score, 1500) << "what grows on counts as it was in the last night";
+    EXPECT_GT(spring[0].Score, 1500) << "a vegetable that still grows counts with its weight at the season's end";
     EXPECT_LT(double(spring[0].Score), server.PlayerOf()->Vegetables->Greenhouses.at(0)->Vegetable->Weight - 500);
 }

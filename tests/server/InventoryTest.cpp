@@ -29,8 +29,8 @@ TEST(InventoryRequests, SellOnlyGoodsAndOnlyForTheirPrice) {
     EXPECT_EQ(ToJson(farm.Player()->Consums), R"({"coins":10,"egg":3,"milk":1,"ruby":2})");
 }
 
-// Whoever had his silo full of a crop that is withdrawn could harvest nothing else.
-TEST(InventoryRequests, GoodsThatTheTablesHaveNoLongerTakeNoRoom) {
+// Goods that the tables no longer have must not fill the silo: the player could harvest nothing else.
+TEST(InventoryRequests, GoodsWithoutTablesTakeNoRoom) {
     FarmContent content({.Level = 12, .Consums = {{"wheat", 40}, {"carrot", 5}}, .Custom = {{"siloFilled", 45}}}, true);
     const TempFolder data;
     const auto filled = [&] {

@@ -9,7 +9,7 @@ namespace {
 
 using namespace ErrorConsts;
 
-// The yard is 17 x 15 cells from 44, -22; the orchard _1 beside it is for sale.
+// The yard has 17 x 15 cells from 44, -22. The orchard, region _1, is beside it and for sale.
 struct LandRequests : testing::Test, FarmServer {
     LandRequests()
         : FarmServer({.Level = 4,
@@ -38,7 +38,7 @@ TEST_F(LandRequests, ARegionOpensWithItsSecondPart) {
     EXPECT_EQ(Ask(Requests::RegionUnlock{"_99", true}), REGION_NOT_EXISTS);
     EXPECT_EQ(Ask(Requests::RegionUnlock{"_0", true}), REGION_IS_ALREADY_OPEN);
     EXPECT_EQ(Ask(Requests::RegionUnlock{"_2", true}), INSUFFICIENT_PLAYER_LEVEL);
-    EXPECT_EQ(Ask(Requests::RegionUnlock{"_1"}), REFUSED) << "no part is no purchase";
+    EXPECT_EQ(Ask(Requests::RegionUnlock{"_1"}), REFUSED) << "a purchase needs at least one part";
 
     EXPECT_EQ(Ask(Requests::RegionUnlock{"_1", false, true}), 0);
     EXPECT_EQ(Has("deed"), 0);
@@ -78,15 +78,15 @@ TEST_F(LandRequests, WhatIsClearedCostsItsToolAndMayLeaveAChest) {
     EXPECT_EQ(Count("autoGrass"), 0);
 }
 
-TEST_F(LandRequests, GrassKeepsToItsLimitItsTimeAndFreeCells) {
+TEST_F(LandRequests, GrassHasALimitATimeAndNeedsFreeCells) {
     using Tiles = std::vector<Requests::TilePoint>;
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}}, "bush_1"}), REFUSED);
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}}, "sprinkleGrass"}), Builds::NO_SPRINKLER_FOR_GRASS);
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{Tiles(8, {45, -15}), "autoGrass"}), Builds::GRASS_LIMIT_EXCEEDED)
-        << "one stands already";
+        << "one is there already";
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}, {45, -15}}, "autoGrass"}), Regions::AREA_IS_OCCUPIED);
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}, {52, -22}}, "autoGrass"}), Regions::AREA_IS_OCCUPIED);
-    EXPECT_EQ(Count("autoGrass"), 1) << "all or none";
+    EXPECT_EQ(Count("autoGrass"), 1) << "if one cell is taken, none is planted";
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}, {46, -15}}, "autoGrass"}), 0);
     EXPECT_EQ(Count("autoGrass"), 3);
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{47, -15}}, "autoGrass"}), Builds::GRASS_SPEED_EXCEEDED);

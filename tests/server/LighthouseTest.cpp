@@ -5,7 +5,7 @@
 using namespace Requests;
 namespace Codes = ErrorConsts::Lighthouse;
 
-// What the game would not ask for, but somebody else might.
+// Requests that the game itself never sends.
 TEST(LighthouseRequests, AreRefusedOutOfTurn) {
     FarmServer farm({.Level = 12, .Consums = {{"lighthouse_box_ticket", 4}, {"ruby", 90}}, .Builds = {{58, 12, "lighthouse"}}});
     const auto drive = [&](std::int64_t seconds) {
@@ -17,7 +17,7 @@ TEST(LighthouseRequests, AreRefusedOutOfTurn) {
         return farm.Ask(LighthouseFill{.Order = order, .UseTicket = ticket});
     };
 
-    ASSERT_GE(truck().Boxes.size(), 3u) << "an order waits since the first login";
+    ASSERT_GE(truck().Boxes.size(), 3u) << "the first login has drawn an order";
     EXPECT_EQ(fill(3), Codes::OTHER_CARRIAGE);
     EXPECT_EQ(fill(-1), Codes::OTHER_CARRIAGE);
     EXPECT_EQ(fill(1, false), ErrorConsts::NOT_ENOUGH);
@@ -34,7 +34,8 @@ TEST(LighthouseRequests, AreRefusedOutOfTurn) {
     const auto coins = truck().Rewards.front();
     EXPECT_EQ(coins.Type, "coins");
     drive(truck().SkipTime);
-    EXPECT_EQ(fill(0), Codes::NOT_IN_THE_WAY) << "its boxes are not those of the next order";
+    EXPECT_EQ(fill(0), Codes::NOT_IN_THE_WAY)
+        << "the truck is back but not unloaded, so these are still the boxes of its last order";
     EXPECT_EQ(farm.Ask(LighthouseComplete{}), 0);
     EXPECT_EQ(farm.Has("coins"), coins.Amount);
 

@@ -18,7 +18,7 @@ std::int64_t NumberOf(const TradeUtils::Slot& slot) {
     return Server::Stalls::NumberOf(slot.Id, *slot.Consum, slot.Price->Amount);
 }
 
-// Ann has a stall; Bob has money. They are friends.
+// Ann has a stall, and Bob has money. They are friends.
 struct MarketTest : testing::Test {
     FarmServer farm{
         {.Level = 4,
@@ -41,7 +41,7 @@ struct MarketTest : testing::Test {
     std::int32_t Sell(bool forFriends, std::int64_t amount, std::int64_t price, const char* type = "egg") {
         return farm.Ask(Requests::TradesSell{Slot(forFriends)->Id, type, amount, forFriends, price});
     }
-    // Whether Bob gets it.
+    // Whether Bob gets the goods.
     Requests::TradesBuy Wish(bool forFriends) {
         return {NumberOf(*Slot(forFriends)), "p" + std::to_string(anns), true, forFriends, forFriends ? anns : 0};
     }
@@ -64,14 +64,14 @@ TEST_F(MarketTest, MovesGoodsAndCoinsOnce) {
         EXPECT_EQ(Sell(forFriends, 10, 190, "corn_bread"), 0);
         const auto wish = Wish(forFriends);
         EXPECT_TRUE(Buys(bob, wish));
-        EXPECT_FALSE(Buys(bob, wish)) << "it is gone, and nothing was paid";
+        EXPECT_FALSE(Buys(bob, wish)) << "it has been sold, and Bob pays nothing";
         EXPECT_EQ(Has(kBob, "coins"), his - 190);
         EXPECT_EQ(Has(kBob, "corn_bread"), breads + 10);
 
         const auto news = ann.Send(Requests::PlayerPing{}).reply.Event;
         ASSERT_TRUE(news && news->Type == "marketBuy");
         const auto slot = Slot(forFriends);
-        EXPECT_EQ(slot->Name, "Ann") << "everybody is called so here";
+        EXPECT_EQ(slot->Name, "Ann") << "all players of this test have this name";
         EXPECT_EQ(slot->ShortUid, bobs);
         EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{slot->Id, forFriends}), IMPOSSIBLE_RETURN_PURCHASED_PRODUCT);
         EXPECT_EQ(farm.Ask(Requests::TradesGetReward{slot->Id, forFriends}), 0);
@@ -82,7 +82,7 @@ TEST_F(MarketTest, MovesGoodsAndCoinsOnce) {
     EXPECT_EQ(Has(kAnn, "corn_bread"), 0);
 }
 
-TEST_F(MarketTest, SellsToTheFasterOfTwo) {
+TEST_F(MarketTest, SellsToTheFirstOfTwoBuyers) {
     Playmate carl{farm.server, "5555555555"};
     carl.LogIn("gen_00000000000000000000000000000001", farm.server.Key());
     carl.now = farm.server.Now();
@@ -101,21 +101,22 @@ TEST_F(MarketTest, Refuses) {
     EXPECT_EQ(Sell(false, 5, 1), PRICE_LOWER_THAN_POSSIBLE);
     EXPECT_EQ(Sell(false, 5, 5000), PRICE_HIGHER_THAN_POSSIBLE);
     EXPECT_EQ(farm.Ask(Requests::TradesSell{999, "egg", 1, false, 8}), SLOT_MISSING);
-    EXPECT_EQ(farm.Ask(Requests::TradesSell{Slot(true)->Id, "egg", 1, false, 8}), SLOT_MISSING) << "of the other row";
+    EXPECT_EQ(farm.Ask(Requests::TradesSell{Slot(true)->Id, "egg", 1, false, 8}), SLOT_MISSING)
+        << "this slot belongs to the row for friends";
     EXPECT_EQ(Sell(true, 5, 50), 0);
     EXPECT_EQ(Sell(true, 5, 50), PRODUCT_IN_SLOT);
     EXPECT_EQ(farm.Ask(Requests::TradesGetReward{Slot(true)->Id, true}), PRODUCT_NOT_SOLD);
     EXPECT_EQ(farm.Ask(Wish(true)), BUYING_FROM_YOURSELF_IMPOSSIBLE);
     auto wish = Wish(true);
     wish.FriendsMarket = false;
-    EXPECT_FALSE(Buys(bob, wish)) << "what is for friends is not on the radio";
+    EXPECT_FALSE(Buys(bob, wish)) << "offers for friends can't be bought by radio";
     EXPECT_EQ(Read<Net::Markets::Markets>(bob.Send(Requests::TradesGetMarkets{anns})).FriendsMarket.size(), 1);
     farm.Ask(Requests::FriendsRemove{bobs});
     EXPECT_EQ(bob.Send(Wish(true)).error.Code, NO_SUCH_SELLER);
     EXPECT_EQ(bob.Send(Requests::TradesGetMarkets{anns}).error.Code, NO_SUCH_SELLER);
     const std::string info = bob.Send(Requests::FriendsGetFriendInfo{anns}).reply.Response.Text;
     EXPECT_NE(info.find("\"Ann\""), info.npos);
-    EXPECT_EQ(info.find("egg"), info.npos) << "whoever looks for her number";
+    EXPECT_EQ(info.find("egg"), info.npos) << "a search for her number doesn't show her goods";
 }
 
 TEST(Market, KeepsWhatABuyerCannotPay) {
@@ -143,13 +144,13 @@ TEST_F(MarketTest, TakesBackWhatNobodyHasBought) {
     EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{Slot(true)->Id, true}), NO_PRODUCT_IN_SLOT);
 }
 
-TEST_F(MarketTest, SellsOnlyWhatTheBuyerHasSeen) {
+TEST_F(MarketTest, SellsOnlyTheOfferThatTheBuyerHasSeen) {
     for (const bool forFriends : {true, false}) {
         EXPECT_EQ(Sell(forFriends, 1, 8), 0);
         const auto wish = Wish(forFriends);
         EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{Slot(forFriends)->Id, forFriends}), 0);
         EXPECT_EQ(Sell(forFriends, 1, 16), 0);
-        EXPECT_FALSE(Buys(bob, wish)) << "it has become dearer";
+        EXPECT_FALSE(Buys(bob, wish)) << "the price has changed";
         EXPECT_TRUE(Buys(bob, Wish(forFriends)));
     }
 }
@@ -171,13 +172,13 @@ TEST_F(MarketTest, LetsTheBotBuyInTheEnd) {
     EXPECT_EQ(Has(kAnn, "coins"), 1016);
 }
 
-TEST_F(MarketTest, TellsOffersByRadio) {
+TEST_F(MarketTest, ShowsOffersByRadio) {
     EXPECT_EQ(Sell(false, 2, 20), 0);
     const auto hears = [&] { return Read<std::vector<Net::Trade::Trade>>(bob.Send(Requests::TradesGetTrades{})); };
     const auto offers = hears();
     EXPECT_EQ(offers.size(), 10);
     EXPECT_EQ(offers[0].Owner, "p" + std::to_string(anns)) << "players come before neighbours";
-    EXPECT_EQ(ToJson(hears()), ToJson(offers)) << "it stays so for a while";
+    EXPECT_EQ(ToJson(hears()), ToJson(offers)) << "the offers stay the same for a while";
     const auto bot = std::ranges::find(offers, "1", &Net::Trade::Trade::Owner);
     ASSERT_NE(bot, offers.end());
     const Requests::TradesBuy wish{bot->Id, "1", true, false, 0};
@@ -185,7 +186,7 @@ TEST_F(MarketTest, TellsOffersByRadio) {
     EXPECT_FALSE(Buys(bob, wish));
     EXPECT_EQ(Has(kBob, "coins"), 1000 - bot->Price.Amount);
     const auto after = hears();
-    EXPECT_FALSE(std::ranges::find(after, bot->Id, &Net::Trade::Trade::Id)->Uid.empty()) << "it is told to be sold";
+    EXPECT_FALSE(std::ranges::find(after, bot->Id, &Net::Trade::Trade::Id)->Uid.empty()) << "it is shown as sold";
 
     Later(20);
     EXPECT_LE(bob.Send(Requests::TradesRefreshTrades{}).error.Code, 0);
@@ -195,7 +196,7 @@ TEST_F(MarketTest, TellsOffersByRadio) {
 
     const auto offer = hears().back();
     Later(700);
-    EXPECT_TRUE(Buys(bob, {offer.Id, offer.Owner, true, false, 0})) << "who listened before the next ones came may still buy";
+    EXPECT_TRUE(Buys(bob, {offer.Id, offer.Owner, true, false, 0})) << "an offer from before the last change can still be bought";
 }
 
 TEST_F(MarketTest, IsUsedByTheNeighbours) {
@@ -206,7 +207,7 @@ TEST_F(MarketTest, IsUsedByTheNeighbours) {
     const std::int64_t neighbour = lists.Incoming.begin()->first;
     bob.Send(Requests::FriendsAddRequest{neighbour});
     const auto stall = Read<Net::Markets::Markets>(bob.Send(Requests::TradesGetMarkets{neighbour}));
-    ASSERT_FALSE(stall.FriendsMarket.empty()) << "they sell what they grow";
+    ASSERT_FALSE(stall.FriendsMarket.empty()) << "neighbours sell goods, too";
     EXPECT_TRUE(Buys(bob, {stall.FriendsMarket[0]->Id, "", true, true, neighbour}));
 }
 

@@ -25,17 +25,18 @@ TEST_F(Payment, IsAcceptedOnceAndOnlyForWhatWasPaid) {
     foreign.PackageName = "another.game";
     for (const auto& wrong : {dearer, forged, foreign}) EXPECT_EQ(Bring(wrong), AppStore::kNotAccepted);
     EXPECT_EQ(farm.Has("ruby"), 0);
-    EXPECT_EQ(farm.mate.Pay("ruby_1").PurchaseToken, paid.PurchaseToken) << "nobody pays again for what he has not got yet";
+    EXPECT_EQ(farm.mate.Pay("ruby_1").PurchaseToken, paid.PurchaseToken)
+        << "a purchase that wasn't delivered yet isn't paid twice";
     EXPECT_EQ(Bring(paid), 0);
     EXPECT_EQ(Bring(paid), AppStore::kDeliveredBefore);
     EXPECT_EQ(farm.Has("ruby"), 30);
     EXPECT_TRUE(farm.Player()->Paying);
 }
 
-TEST_F(Payment, ForPeaceWaitsWhileThereIsPeace) {
+TEST_F(Payment, ForAnEndOfAdvertsWaitsUntilTheLastOneIsOver) {
     const AppStore::Purchase first = farm.mate.Pay("noads_1"), second = farm.mate.Pay("noads_2");
     EXPECT_EQ(Bring(first), 0);
-    EXPECT_EQ(Bring(first), AppStore::kDeliveredBefore) << "the game may not have heard the answer";
+    EXPECT_EQ(Bring(first), AppStore::kDeliveredBefore) << "the game may have missed the first answer";
     EXPECT_EQ(Bring(second), AppStore::kNotAccepted);
     farm.server.SkipTime(30 * 86400);
     farm.mate.now = farm.server.Now();

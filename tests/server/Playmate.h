@@ -8,7 +8,7 @@
 #include "records/requests/Player.h"
 #include "server/GameServer.h"
 
-// A player without a game: sends packs to a server and keeps what it answers.
+// A player without a game, who sends packs to a server and keeps its answers.
 class Playmate {
  public:
     Playmate(GameServer& server, std::string sid) : _server(server), _sid(std::move(sid)) {}
@@ -23,7 +23,7 @@ class Playmate {
     Answer Send(const Request&... requests) {
         return PostText(Ready(requests...).Text);
     }
-    // The same, for sending together with others'.
+    // Prepares the same pack without sending it, so that it can be sent together with others.
     template <class... Request>
     GameServer::Request Ready(const Request&... requests) {
         std::int64_t cid = 0;
@@ -32,16 +32,18 @@ class Playmate {
     }
     Answer PostText(const std::string& text);
     Answer LogIn(const std::string& guest, const std::string& key);
-    AppStore::Purchase Pay(const std::string& product);  // to the store; the game server hears nothing of it
+    AppStore::Purchase Pay(const std::string& product);  // pays in the store, without telling the game server
 
     std::int64_t now = 0;
     std::string lastText, lastReply;
-    GameServer::Request way{.IsPost = true, .Path = "/api", .Secret = {}, .From = {}};  // how its requests come
+    // The template for all requests: the sender's address, the session's secret and so on.
+    GameServer::Request way{.IsPost = true, .Path = "/api", .Secret = {}, .From = {}};
 
  private:
     std::string PackOf(const std::vector<std::string>& entries);
 
     GameServer& _server;
     std::string _sid;
-    static inline std::int64_t _rid = 0;  // a session's only grows, whoever goes on with it
+    // Shared by all, because a session's request numbers must grow also when another Playmate continues it.
+    static inline std::int64_t _rid = 0;
 };

@@ -11,7 +11,7 @@ namespace {
 
 using namespace ErrorConsts;
 
-// A player with a mill of three places, a field, an apple tree, hens and a hive, and what they need.
+// A player with a mill of three slots, a field, an apple tree, hens and a hive, and the goods that they need.
 struct Production : testing::Test, FarmServer {
     Production()
         : FarmServer({.Level = 12,
@@ -61,22 +61,22 @@ TEST_F(Production, GoodsQueueUpAndCloseGaps) {
     EXPECT_EQ(Has("corn"), 48);
     EXPECT_EQ(Has("wheat"), 47);
 
-    EXPECT_EQ(Ask(Requests::SlotsCancel{first}), Slots::SLOT_CANT_BE_CANCELLED) << "it is at work";
+    EXPECT_EQ(Ask(Requests::SlotsCancel{first}), Slots::SLOT_CANT_BE_CANCELLED) << "work that has begun can't be cancelled";
     EXPECT_EQ(Ask(Requests::SlotsCancel{second}), 0);
     EXPECT_EQ(Slot("mill", 2).StartTime, mate.now + 60) << "earlier by exactly the cancelled work";
     EXPECT_EQ(Has("corn"), 50);
     EXPECT_TRUE(Slot("mill", 1).Pid.empty());
 
     Pass(40);
-    EXPECT_EQ(Ask(Requests::SlotsCancel{third}), Slots::SLOT_CANT_BE_CANCELLED) << "too late";
+    EXPECT_EQ(Ask(Requests::SlotsCancel{third}), Slots::SLOT_CANT_BE_CANCELLED) << "the time to cancel it is over";
     const std::int64_t rubies = Has("ruby");
     EXPECT_EQ(Ask(Requests::SlotsAccelerate{first, 20, false}), 0);
     EXPECT_EQ(Has("ruby"), rubies - 1);
     EXPECT_TRUE(SlotUtils::IsComplete(Slot("mill", 0), mate.now));
-    EXPECT_EQ(Slot("mill", 2).StartTime, mate.now) << "what waited begins at once";
+    EXPECT_EQ(Slot("mill", 2).StartTime, mate.now) << "the waiting work begins at once";
     EXPECT_EQ(Ask(Requests::SlotsAccelerate{third, 60, true}), 0);
     Pass(5);
-    EXPECT_EQ(Ask(Requests::SlotsAccelerate{first, 0, false}), NOT_EXECUTED) << "it is done";
+    EXPECT_EQ(Ask(Requests::SlotsAccelerate{first, 0, false}), NOT_EXECUTED) << "the work is done";
     EXPECT_EQ(Ask(Requests::SlotsCollect{first}), 0);
     EXPECT_EQ(Ask(Requests::SlotsCollect{third}), 0);
     EXPECT_EQ(Has("sugar"), 1);
@@ -84,7 +84,7 @@ TEST_F(Production, GoodsQueueUpAndCloseGaps) {
     EXPECT_EQ(Has("produce_speedup_ticket"), 0);
 }
 
-TEST_F(Production, SkippingWorkThatWaitsBringsNothingBeforeIt) {
+TEST_F(Production, SkippingWaitingWorkDoesNotMoveTheNextBeforeTheFirst) {
     Ask(Requests::SlotsProduce{Slot("mill", 0).Id, "sugar"});
     Ask(Requests::SlotsProduce{Slot("mill", 1).Id, "feed_cow"});
     Ask(Requests::SlotsProduce{Slot("mill", 2).Id, "feed_chicken"});
@@ -92,20 +92,20 @@ TEST_F(Production, SkippingWorkThatWaitsBringsNothingBeforeIt) {
         const std::int64_t id = Slot("mill", 1).Id;
         EXPECT_EQ(isAdvert ? Ask(Requests::SlotsAdvAccelerate{id}) : Ask(Requests::SlotsAccelerate{id, 120, false}), 0);
         EXPECT_EQ(Slot("mill", 0).StartTime, mate.now);
-        EXPECT_EQ(Slot("mill", 2).StartTime, mate.now + 60) << "after the sugar";
+        EXPECT_EQ(Slot("mill", 2).StartTime, mate.now + 60) << "it still begins after the sugar";
     }
 }
 
-TEST_F(Production, EachSkipLeavesLessToWaitFor) {
+TEST_F(Production, EachSkipShortensTheWork) {
     const std::int64_t field = Slot("field").Id;
     EXPECT_EQ(Ask(Requests::SlotsProduce{field, "wheat"}), 0);
     const std::int64_t duration = Slot("field").Duration;
     Pass(duration - 3);
     EXPECT_EQ(Ask(Requests::SlotsAccelerate{field, 0, false}), 0) << "the last seconds cost nothing";
-    EXPECT_LT(Slot("field").Duration, duration) << "or tasks would count it without end";
+    EXPECT_LT(Slot("field").Duration, duration) << "otherwise it could be repeated, and tasks would count it each time";
 }
 
-TEST_F(Production, NothingGrowsByWhatAPlayerTells) {
+TEST_F(Production, AWrongClockOfTheGameLetsNothingGrow) {
     const std::int64_t field = Slot("field").Id;
     EXPECT_EQ(Ask(Requests::SlotsProduce{field, "wheat"}), 0);
     mate.now += 3600;
@@ -122,7 +122,7 @@ TEST_F(Production, FieldsAndTreesBearMoreWhenFertilized) {
     Pass(54);
     EXPECT_EQ(Ask(Requests::SlotsCollect{field}), Slots::SLOT_STILL_PRODUCING);
     Pass(1);
-    EXPECT_EQ(Ask(Requests::SlotsCollect{field}), 0) << "five seconds early is the clocks' difference";
+    EXPECT_EQ(Ask(Requests::SlotsCollect{field}), 0) << "five seconds are allowed, because clocks differ";
     EXPECT_EQ(Has("wheat"), 50 - 1 + 3 + 1);
     EXPECT_EQ(Has("fertilizer_crop"), 0);
 
@@ -133,7 +133,7 @@ TEST_F(Production, FieldsAndTreesBearMoreWhenFertilized) {
         EXPECT_EQ(SlotUtils::IsDry(Slot("apple_tree")), harvest == 3);
     }
     EXPECT_EQ(Ask(Requests::SlotsCollect{tree}), Slots::SLOT_IS_EMPTY);
-    EXPECT_EQ(Ask(Requests::SlotsProduce{tree, "apple"}), Slots::PRODUCTION_IS_UNAVAILABLE) << "a dry tree is not sown";
+    EXPECT_EQ(Ask(Requests::SlotsProduce{tree, "apple"}), Slots::PRODUCTION_IS_UNAVAILABLE) << "a dry tree can't be used again";
 }
 
 TEST_F(Production, RefusesWhatTheGameNeverAsks) {
@@ -154,38 +154,38 @@ TEST_F(Production, RefusesWhatTheGameNeverAsks) {
     EXPECT_EQ(ToJson(*Player()), before) << "a refusal changes nothing";
 }
 
-TEST_F(Production, NothingGrowsBeforeItIsSown) {
+TEST_F(Production, NothingGrowsBeforeTheServerKnowsOfIt) {
     const std::int64_t field = Slot("field").Id;
     for (const bool isAround : {false, true}) {
         mate.way.From = isAround ? "" : "10.0.0.1";
-        server.SkipTime(8 * 3600);  // and the game says that it is still morning
+        server.SkipTime(8 * 3600);  // while the game still sends the time of the morning
         EXPECT_EQ(Ask(Requests::SlotsProduce{field, "cotton"}), 0);
         mate.now = server.Now();
         EXPECT_EQ(Ask(Requests::SlotsCollect{field}), isAround ? 0 : std::int32_t(Slots::SLOT_STILL_PRODUCING))
-            << "the game around the server has its clock: the device slept between the tap and the request";
+            << "only a server inside the game trusts its clock: the device may have slept between the tap and the request";
         Pass(900);
         Ask(Requests::SlotsCollect{field});
     }
 }
 
-TEST_F(Production, WhoeverIsASecondEarlyIsNotTakenForLater) {
+TEST_F(Production, AnEarlyHarvestLosesNoTime) {
     Pass(Slot("apple_tree").StartTime + Slot("apple_tree").Duration - mate.now - 1);
     EXPECT_EQ(Ask(Requests::SlotsCollect{Slot("apple_tree").Id}), 0);
-    EXPECT_EQ(Slot("apple_tree").StartTime, mate.now + 1) << "it bears again from when it was ripe";
+    EXPECT_EQ(Slot("apple_tree").StartTime, mate.now + 1) << "the next fruit grows from the time when this one was ripe";
 }
 
-TEST_F(Production, AClockThatIsPutRightCostsNothing) {
+TEST_F(Production, ACorrectedClockOfTheGameDoesNoHarm) {
     const std::int64_t field = Slot("field").Id;
     mate.now += 5;
     EXPECT_EQ(Ask(Requests::SlotsProduce{field, "wheat"}), 0);
     mate.now -= 5;
-    EXPECT_EQ(Ask(Requests::SlotsFertilize{field}), 0) << "it was sown in five seconds";
+    EXPECT_EQ(Ask(Requests::SlotsFertilize{field}), 0) << "for the game the field will be sown in five seconds";
     Pass(Slot("field").Duration);
     EXPECT_EQ(Ask(Requests::SlotsCollect{field}), 0);
 }
 
 TEST(FullSilo, TakesNoHarvestOfAGameThatNeverAsksForRoom) {
-    for (const std::int64_t wheat : {99, 101}) {  // of 50; presents and purchases always find a place
+    for (const std::int64_t wheat : {99, 101}) {  // the silo holds 50; presents and purchases may exceed that
         FarmServer farm({.Consums = {{"wheat", wheat}}, .Builds = {{.X = 0, .Y = 0, .Type = "field", .Produce = "wheat"}}});
         EXPECT_EQ(farm.Ask(Requests::SlotsCollect{farm.Player()->Slots.at(0)->Id}), wheat < 100 ? 0 : NOT_EXECUTED) << wheat;
     }
@@ -196,7 +196,7 @@ TEST_F(Production, TheGoldenTreeGivesTheCoinsOfEachDay) {
     int days = 0;
     for (int second = 0; second < 40; ++second, Pass(1))
         for (int i = 0; i < 3; ++i) days += Ask(Requests::PlayerGetGoldenTreeReward{}) == 0;
-    EXPECT_EQ(days, 2) << "around midnight";
+    EXPECT_EQ(days, 2) << "one before and one after midnight";
 }
 
 TEST_F(Production, SlotsAreBoughtUntilThereAreNoMore) {
@@ -221,7 +221,8 @@ TEST_F(Production, AdvertsShortenWorkWithinTheirLimits) {
     EXPECT_EQ(Ask(Requests::SlotsAdvAccelerate{next}), Adv::INCORRECT_ADV_ACCELERATION_INTERVAL);
     Pass(100);
     EXPECT_EQ(Ask(Requests::SlotsAdvAccelerate{next}), 0);
-    EXPECT_EQ(Slot("mill", 1).StartTime + Slot("mill", 1).Duration, mate.now - 40) << "work that is done does not become longer";
+    EXPECT_EQ(Slot("mill", 1).StartTime + Slot("mill", 1).Duration, mate.now - 40)
+        << "an advert doesn't lengthen work that is done";
 }
 
 TEST_F(Production, ATreeIsClearedWhenItBearsNoMore) {
@@ -239,7 +240,7 @@ TEST_F(Production, ATreeIsClearedWhenItBearsNoMore) {
 }
 
 TEST_F(Production, TheCatalystHurriesOneOfTwo) {
-    EXPECT_EQ(FarmServer({.Consums = {{"ny_axel", 7}}}).Ask(Requests::SlotsRandAxel{}), REFUSED) << "whoever has none";
+    EXPECT_EQ(FarmServer({.Consums = {{"ny_axel", 7}}}).Ask(Requests::SlotsRandAxel{}), REFUSED) << "this farm has no catalyst";
     EXPECT_EQ(Ask(Requests::SlotsSelectAxel{"sugar"}), Slots::NO_OPTIONS_TO_SELECT);
     EXPECT_EQ(Ask(Requests::SlotsRandAxel{}), 0);
     const auto offer = Player()->Service.AxelProducts;
@@ -256,7 +257,7 @@ TEST_F(Production, TheCatalystHurriesOneOfTwo) {
     EXPECT_TRUE(Player()->Service.AxelProducts.empty());
     EXPECT_EQ(Ask(Requests::SlotsRandAxel{}), 0);
     for (const std::string& again : std::vector(Player()->Service.AxelProducts))
-        EXPECT_NE(again, offer[1]) << "it hurries already";
+        EXPECT_NE(again, offer[1]) << "this product is already faster";
     EXPECT_EQ(Ask(Requests::SlotsSelectAxel{Player()->Service.AxelProducts[0]}), 0);
     EXPECT_EQ(Ask(Requests::SlotsRandAxel{}), NOT_ENOUGH);
 }

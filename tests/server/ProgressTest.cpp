@@ -36,10 +36,10 @@ TEST(Contests, RivalsScoreByTheClock) {
     EXPECT_EQ(evening.Places.size(), 10u);
     EXPECT_GT(noon.Places[0].Score, morning.Places[0].Score);
     EXPECT_GT(evening.Places[0].Score, noon.Places[0].Score);
-    EXPECT_GT(PlaceOf(*farm.Player())->Place, 10) << "he sees himself below the best";
+    EXPECT_GT(PlaceOf(*farm.Player())->Place, 10) << "players see themselves below the best ones";
     const auto next = at(60);
     EXPECT_NE(next.TaskId, evening.TaskId);
-    EXPECT_FALSE(next.Reward) << "who did nothing has won nothing";
+    EXPECT_FALSE(next.Reward) << "without a score there is no reward";
     EXPECT_NE(farm.Ask(Requests::RatingGetReward{}), 0);
 }
 
@@ -97,7 +97,7 @@ TEST(Contests, AScoreOutlastsNewTables) {
     other.LogIn("gen_0123456789abcdef0123456789abcde0", "key");
     other.now = server.Now();
     other.Send(Requests::RatingGetPlaces{});
-    EXPECT_EQ(server.PlayerOf()->DailyRating->Places.size(), 1u) << "whoever reaps is no rival of somebody who milks";
+    EXPECT_EQ(server.PlayerOf()->DailyRating->Places.size(), 1u) << "only players with the same task are rivals";
 }
 
 TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
@@ -113,6 +113,6 @@ TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
     }
     const auto player = server.PlayerOf();
     EXPECT_EQ(player->Consums["golden_key"], 2);
-    EXPECT_EQ(player->Consums["ruby"], 6 + 5) << "the week's milestone brings five more";
+    EXPECT_EQ(player->Consums["ruby"], 6 + 5) << "the end of the week brings five more";
     EXPECT_EQ(player->DailyBonus->Rewards.size(), 28u) << "no day is empty, whatever the level";
 }

@@ -53,7 +53,7 @@ TEST_F(RepairRequests, RepairOnlyWhatIsBrokenReachedAndPaid) {
     const auto pier = Player()->Builds.back();
     EXPECT_EQ(pier->Type, "submarine_pier");
     EXPECT_EQ(pier->X, 54);
-    EXPECT_EQ(Ask<Requests::BuildsRepairBuilding>("submarine_pier_repair"), -1) << "it is gone";
+    EXPECT_EQ(Ask<Requests::BuildsRepairBuilding>("submarine_pier_repair"), -1) << "the broken pier has been replaced";
 }
 
 TEST_F(RepairRequests, FinishASiteInItsTimeForTheMaterials) {
@@ -68,8 +68,8 @@ TEST_F(RepairRequests, FinishASiteInItsTimeForTheMaterials) {
     const auto player = Player();
     EXPECT_EQ(player->Builds.back()->Type, "hive");
     EXPECT_EQ(player->Slots.back()->Pid, "honey");
-    EXPECT_EQ(Buildings::Count(*player, "hive"), 1) << "its site counts no more";
-    EXPECT_GT(player->Custom["nectarTimer"].AsNumber().value_or(0), 0) << "the bees fly";
+    EXPECT_EQ(Buildings::Count(*player, "hive"), 1) << "the site no longer counts as a second hive";
+    EXPECT_GT(player->Custom["nectarTimer"].AsNumber().value_or(0), 0) << "the bees have begun to fly";
     EXPECT_EQ(Ask<Requests::BuildsReplaceBuildingSite>("buildsite_4"), 0);
     ASSERT_EQ(Player()->Vegetables->Greenhouses.size(), 1u);
     EXPECT_EQ(Player()->Vegetables->Greenhouses[0]->Bid, Player()->Builds.back()->Id);

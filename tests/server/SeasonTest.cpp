@@ -18,7 +18,7 @@ TEST(SeasonRequests, ComeAgainEveryYear) {
         farm.mate.LogIn("gen_0123456789abcdef0123456789abcdef", farm.server.Key());
         farm.mate.now = farm.server.Now();
         if (farm.Player()->Season)
-            farm.Ask(Requests::SeasonGetRewards{});  // refused while it runs
+            farm.Ask(Requests::SeasonGetRewards{});  // refused while the season runs
         else
             EXPECT_EQ(farm.Ask(Requests::SeasonUpdateSeasons{}), 0);
         const auto season = farm.Player()->Season;
@@ -28,7 +28,7 @@ TEST(SeasonRequests, ComeAgainEveryYear) {
     for (const auto& [id, times] : seasons) EXPECT_GE(times, 2) << id;
 }
 
-// Who is a few seconds early or late finds what there was then, at its price and once.
+// A request that arrives a few seconds early or late still counts for the old season: at its price, and only once.
 TEST(SeasonRequests, ASeasonEndsOnce) {
     const FarmContent content({.Level = 12, .Consums = {{"coins", 10000}}}, true);
     GameServer server({.Content = content.Path, .Speed = 0, .Date = "2100-01-18T23:59"});
@@ -47,8 +47,8 @@ TEST(SeasonRequests, ASeasonEndsOnce) {
     EXPECT_EQ(ends, 1);
 }
 
-// Its rewards have no window any more, and would keep the player from all seasons to come.
-TEST(SeasonRequests, OneThatIsTakenAwayPaysByMail) {
+// The rewards of a removed season have no window any more, and would block all later seasons.
+TEST(SeasonRequests, ARemovedSeasonPaysByMail) {
     FarmContent content({.Level = 12, .Consums = {{"season_task_ticket", 3}}}, true);
     const TempFolder data;
     const auto open = [&](auto&& play) {
@@ -113,6 +113,6 @@ TEST(SeasonRequests, APassForAFriendIsPaidOnce) {
     EXPECT_TRUE(server.PlayerOf(bobsId)->Season->SeasonPass);
     EXPECT_EQ(give(), AppStore::kNotAccepted);
     const auto heard = Read<SharedList<Net::ChatMessage::ChatMessage>>(ann.Send(Requests::MessagesGetMessages{}));
-    ASSERT_EQ(heard.size(), 1u) << "her friends hear of it once";
+    ASSERT_EQ(heard.size(), 1u) << "her friends get one message about it";
     EXPECT_EQ(heard[0]->Message.Sticker, MessageUtils::kSeasonGift);
 }

@@ -59,7 +59,7 @@ TEST(Server, LogsGuestsIn) {
     secondPhone.way.Country = "DE";
     const auto second = Read(secondPhone.LogIn(kAnn, server.Key()));
     EXPECT_EQ(second.Player->ShortUid, login.Player->ShortUid);
-    EXPECT_EQ(second.Player->Country, "DE") << "it decides which adverts he sees";
+    EXPECT_EQ(second.Player->Country, "DE") << "the country decides which adverts are shown";
     EXPECT_NE(second.Player->Service.LastVisit, login.Player->Service.InstallTime) << "the farm would count as new again";
     EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::OTHER_DEVICE) << "only the last login counts";
     EXPECT_EQ(LoggedFaults(), 0);
@@ -86,7 +86,7 @@ TEST(Server, StopsAPackAtTheFirstRefusal) {
     }
 }
 
-TEST(Server, ARefusalIsNoReplyWhereThatIsANumber) {
+TEST(Server, ARefusalIsNotMistakenForAReplyThatIsANumber) {
     const auto answer = [](bool may) -> Server::RefusalOr<std::int64_t> {
         if (!may) return ErrorConsts::NOT_ENOUGH;
         return 5;
@@ -115,11 +115,11 @@ TEST(Server, KeepsEverythingItAnswered) {
     GameServer server({.Content = ContentFolder(), .Data = folder});
     EXPECT_EQ(server.Key(), key);
     EXPECT_EQ(server.PlayerOf(kAnn)->Name, "Ann");
-    EXPECT_GE(server.Now(), server.PlayerOf(kAnn)->Service.LastExit) << "the clock went back";
+    EXPECT_GE(server.Now(), server.PlayerOf(kAnn)->Service.LastExit) << "the server's clock must not go back";
     Playmate ann(server, "1234567890");
     const auto answer = ann.Send(Requests::PlayerPing{});
     EXPECT_EQ(answer.error.Code, -1) << "the session outlives the server";
-    EXPECT_FALSE(answer.reply.Event) << "it has restarted already";
+    EXPECT_FALSE(answer.reply.Event) << "the announced restart has already happened";
 }
 
 TEST(Server, LetsFarmsGrowWhileItIsOffAlsoWhenItsClockIsAhead) {
@@ -143,7 +143,7 @@ TEST(Server, LetsFarmsGrowWhileItIsOffAlsoWhenItsClockIsAhead) {
     }
 }
 
-TEST(Server, WhoPlaysByOtherTablesLogsInAnew) {
+TEST(Server, ASessionEndsWhenTheTablesChange) {
     FarmContent content(NewPlayer{});
     const TempFolder data;
     const auto answer = [&] {
@@ -157,11 +157,11 @@ TEST(Server, WhoPlaysByOtherTablesLogsInAnew) {
     answer();
     EXPECT_EQ(answer(), -1) << "the session outlives the server";
     content.SetAfter("buildDatas", "\"amount\": ", "1234");
-    EXPECT_EQ(answer(), ErrorConsts::UNKNOWN_SESSION) << "he would see other prices than he pays";
+    EXPECT_EQ(answer(), ErrorConsts::UNKNOWN_SESSION) << "the game would show the old prices";
 }
 
-// Its clock never goes back.
-TEST(Server, BeginsOnNoDayThatItOnlyGuesses) {
+// A wrong date would be permanent, because the server's clock never goes back.
+TEST(Server, RefusesAnInvalidDate) {
     for (const char* date : {"2100-02-30", "2100-13-01", "2100-03-01 23:50", "2100-03-01T23", "2100-03-01T24:00", "tomorrow"})
         EXPECT_THROW(GameServer({.Content = ContentFolder(), .Date = date}), std::runtime_error) << date;
     EXPECT_EQ(GameServer({.Content = ContentFolder(), .Speed = 0, .Date = "2100-03-01T23:50"}).Now(), 4'107'628'200);
@@ -175,7 +175,8 @@ TEST(Server, LeavesTheFarmsOfANewerOneAlone) {
     EXPECT_THROW(GameServer{options}, std::runtime_error);
 }
 
-// Two players buy wheat, one by one and together, in a process that is killed. PLOWMERE_KILLS=1000 for a long night.
+// Two players buy wheat, alone and in the same pack of requests, from a server that is killed again and again.
+// PLOWMERE_KILLS=1000 runs for hours.
 TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
     const FarmContent content({.Level = 5, .Consums = {{"ruby", 1000000}}, .Custom = {{"siloCapacity", 1000000}}});
     const TempFolder data;
@@ -212,7 +213,7 @@ TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
         waitpid(process, nullptr, 0);
         hear(1'000'000);
         close(ends[0]);
-        // The last packs may have been kept without being answered, but then both.
+        // The last packs may have been saved without being answered, but then both of them.
         const GameServer server({.Content = content.Path, .Data = data.Path, .Key = "key"});
         const std::int64_t kept[] = {wheatOf(server, kAnn), wheatOf(server, kBob)};
         ASSERT_TRUE(kept[0] == answered[0] || kept[0] == answered[0] + 1) << kept[0] << " " << answered[0];
@@ -222,8 +223,8 @@ TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
     EXPECT_GT(answered[0], 20);
 }
 
-// Each was a single text in the table of entries.
-TEST(Server, TakesInFarmsFromBeforeTheyHadTables) {
+// Older versions saved each farm as a single text in the table of entries.
+TEST(Server, ConvertsFarmsOfOlderVersions) {
     const TempFolder before, data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
     {
@@ -265,14 +266,14 @@ TEST(Server, AFaultUndoesTheWholePack) {
     EXPECT_NE(server.PlayerOf(kAnn)->Name, "Bea");
 }
 
-TEST(Server, AFarmThatCannotBeReadComesFromItsCopy) {
+TEST(Server, AnUnreadableFarmIsRestoredFromACopy) {
     for (const char* damage : {R"([{"id":")", R"([{"id":5},{"id":5}])"}) {
         SCOPED_TRACE(damage);
         const TempFolder data;
         const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
         std::int64_t before = 0;
         for (int visit = 1; visit <= 2; ++visit) {
-            GameServer server(options);  // whose end leaves a copy
+            GameServer server(options);  // it makes a copy when it ends
             Playmate ann(server, "1234567890"), bob(server, "1234567891");
             before = Read(ann.LogIn(kAnn, "key")).Player->ShortUid;
             bob.LogIn(kBob, "key");
@@ -283,18 +284,18 @@ TEST(Server, AFarmThatCannotBeReadComesFromItsCopy) {
         const std::string copies = data.Path + "/copies";
         for (const auto& copy : std::filesystem::directory_iterator(copies))
             std::filesystem::rename(copy, copies + "/20200101-000000.db");
-        std::ofstream(copies + "/20200102-000000.db") << "what the same disk has made of a newer one";
+        std::ofstream(copies + "/20200102-000000.db") << "a damaged copy";
         GameServer server(options);
         Playmate ann(server, "1234567890"), bob(server, "1234567891");
         const auto login = Read(ann.LogIn(kAnn, "key"));
         ASSERT_TRUE(login.Player);
         EXPECT_EQ(login.Player->ShortUid, before);
         EXPECT_FALSE(login.Player->Builds.empty());
-        EXPECT_EQ(Read(bob.LogIn(kBob, "key")).Player->Name, "Bob 2") << "nobody else's farm is older for it";
+        EXPECT_EQ(Read(bob.LogIn(kBob, "key")).Player->Name, "Bob 2") << "other farms are not reset to the copy";
     }
 }
 
-TEST(Server, AFarmThatWasGivenUpCanBeGivenBackWhoeverLooksAtIt) {
+TEST(Server, AnUnreadableFarmIsKeptForRepair) {
     const TempFolder data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
     const auto tables = [&] { return std::make_unique<Server::Sqlite>(data.Path + "/farms.db"); };
@@ -315,7 +316,7 @@ TEST(Server, AFarmThatWasGivenUpCanBeGivenBackWhoeverLooksAtIt) {
     EXPECT_EQ(tables()->Ask("SELECT login FROM player WHERE seq = $1", {lost}).at(0).Text(0), "broken " + kAnn);
 }
 
-TEST(Server, ALetterWithAMistakeWaitsAndKeepsNobodyOut) {
+TEST(Server, AnInvalidLetterDoesNotPreventTheLogin) {
     const TempFolder data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
     std::int64_t seq = 0;
@@ -333,7 +334,7 @@ TEST(Server, ALetterWithAMistakeWaitsAndKeepsNobodyOut) {
     GameServer server(options);
     const auto login = Read(Playmate(server, "1234567890").LogIn(kAnn, "key"));
     ASSERT_TRUE(login.Player);
-    ASSERT_EQ(login.Player->GiftMails.size(), 1) << "the last one";
+    ASSERT_EQ(login.Player->GiftMails.size(), 1) << "only the last letter is valid";
     EXPECT_EQ(login.Player->GiftMails[0]->GiftMailRewards.at(0).Gift->Type, "coins");
 }
 
@@ -350,14 +351,14 @@ TEST(Server, AnswersARepeatedPackOnce) {
     bob.Send(Requests::FriendsAddRequest{.Seq = server.PlayerOf(kAnn)->ShortUid});
     ann.PostText(text);
     EXPECT_EQ(ann.lastReply, first);
-    EXPECT_TRUE(ann.Send(Requests::PlayerPing{}).reply.Event) << "what has happened since is still to be told";
+    EXPECT_TRUE(ann.Send(Requests::PlayerPing{}).reply.Event) << "the news since then is still sent";
     EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, 2);
 
     server.SkipTime(86400);
     ann.now = server.Now();
     const GameServer::Request pack = ann.Ready(Requests::PlayerUpdateCountersAndTimers{}), both[] = {pack, pack};
     const auto replies = server.Answer(both);
-    EXPECT_EQ(replies[0].Text, replies[1].Text) << "both have arrived together";
+    EXPECT_EQ(replies[0].Text, replies[1].Text) << "both copies have arrived together";
     EXPECT_EQ(replies[0].Text.find("error"), std::string::npos);
 
     ann.LogIn(kAnn, server.Key());
@@ -365,15 +366,15 @@ TEST(Server, AnswersARepeatedPackOnce) {
     ann.Send(Requests::SessionSave{});
     server.SkipTime(86400);
     EXPECT_EQ(ann.PostText(login).error.Code, ErrorConsts::REFUSED);
-    EXPECT_EQ(ann.PostText(text).error.Code, ErrorConsts::REFUSED) << "a copy that arrives when the game has gone on";
+    EXPECT_EQ(ann.PostText(text).error.Code, ErrorConsts::REFUSED) << "a repeated pack that arrives too late";
     EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, 3);
 }
 
-TEST(Server, KeepsNoFarmThatWasOnlyLookedAt) {
+TEST(Server, DoesNotSaveFarmsThatWereOnlyVisited) {
     const TempFolder folder;
-    constexpr std::int64_t kNeighbour = 1019;  // with the largest farm
+    constexpr std::int64_t kNeighbour = 1019;  // the neighbour with the largest farm
     {
-        StepClock(true);  // he is told the time, too
+        StepClock(true);  // replies contain the time, so the clock must stand still
         GameServer server({.Content = ContentFolder(), .Data = folder.Path, .Key = "key"});
         Playmate ann(server, "1234567890");
         ann.LogIn(kAnn, "key");
@@ -381,7 +382,7 @@ TEST(Server, KeepsNoFarmThatWasOnlyLookedAt) {
         const std::string first = ann.lastReply;
         EXPECT_GT(first.size(), 40'000);
         ann.PostText(ann.lastText);
-        EXPECT_EQ(ann.lastReply, first) << "he did not hear it the first time";
+        EXPECT_EQ(ann.lastReply, first) << "the repeated request gets the same reply";
         StepClock(false);
     }
     Server::Sqlite tables(folder.Path + "/farms.db");
@@ -399,13 +400,13 @@ TEST(Server, GuestsMoveToTheStoreAccount) {
     Playmate ann(server, "1234567890"), again(server, "1234567891"), bob(server, "1234567892");
     ann.LogIn(kAnn, server.Key());
     bob.LogIn(kBob, server.Key());
-    EXPECT_EQ(ann.Send(Requests::PlayerChangeID{profile.Id}).error.Code, ErrorConsts::REFUSED) << "who only knows the id";
+    EXPECT_EQ(ann.Send(Requests::PlayerChangeID{profile.Id}).error.Code, ErrorConsts::REFUSED) << "knowing the id isn't enough";
     for (Playmate* one : {&ann, &bob}) one->way.Token = profile.Token;
     EXPECT_EQ(ann.Send(Requests::PlayerChangeID{"never signed in"}).error.Code, ErrorConsts::REFUSED);
     EXPECT_EQ(ann.Send(Requests::PlayerChangeID{profile.Id}).error.Code, -1);
     EXPECT_EQ(bob.Send(Requests::PlayerChangeID{profile.Id}).error.Code, ErrorConsts::Player::ID_TAKEN);
 
-    // The answer got lost: the guest comes back as one and finds his farm, not a new one.
+    // The answer was lost: the player logs in as a guest again and must get the old farm, not a new one.
     const auto farm = server.PlayerOf(profile.Id)->ShortUid;
     Playmate unsure(server, "1234567893");
     unsure.way.Token = profile.Token;
@@ -465,7 +466,7 @@ TEST(Server, StartsEachDayOnce) {
     EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, login.Player->Service.VisitDay + 1);
 }
 
-TEST(Server, DoesNotWaitForADayInWhichADigitHasFallenOver) {
+TEST(Server, DoesNotWaitForADamagedDateInTheFuture) {
     const TempFolder data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
     const auto tables = [&] { return std::make_unique<Server::Sqlite>(data.Path + "/farms.db"); };
@@ -479,10 +480,11 @@ TEST(Server, DoesNotWaitForADayInWhichADigitHasFallenOver) {
         Playmate ann(server, "1234567890");
         ann.LogIn(kAnn, "key");
         server.SkipTime(86400);
-        EXPECT_EQ(ann.Send(Requests::PlayerUpdateCountersAndTimers{}).error.Code, -1) << "the next day does not begin";
+        EXPECT_EQ(ann.Send(Requests::PlayerUpdateCountersAndTimers{}).error.Code, -1)
+            << "the next day must begin in spite of the damaged date";
     }
     EXPECT_LT(tables()->Ask("SELECT data ->> 'lastNow' FROM player WHERE login = $1", {kAnn}).at(0).Number(0), 9'000'000'000)
-        << "his farm stands still";
+        << "the damaged time must be corrected, or the farm would stand still";
 }
 
 TEST(Server, SendsNewsOneByOne) {

@@ -1,4 +1,4 @@
-// Several servers at one database: what one of them does has happened for all, and once, whoever is killed meanwhile.
+// Several servers with one database: what one of them does has happened for all, exactly once, also when servers are killed.
 #include <gtest/gtest.h>
 
 #include <random>
@@ -21,7 +21,7 @@ namespace {
 
 const std::string kAnn = "gen_0123456789abcdef0123456789abcdef", kBob = "gen_fedcba9876543210fedcba9876543210";
 
-// The parts of a server that keep farms.
+// The parts of a server that store farms.
 struct Keeper {
     explicit Keeper(const std::string& address) : sql(OpenPostgres(address)) {}
     Content content{ContentFolder()};
@@ -31,7 +31,7 @@ struct Keeper {
     World world{content, *sql, store, clock, SecureSeed()};
 };
 
-// Players sell wheat to each other, a grain for a coin, whichever comes to mind.
+// Players sell wheat to each other, one grain for one coin. `what` chooses what the player does.
 void TradeOnce(World& world, std::int64_t player, int what) {
     Sql& sql = world.sql;
     SqlTransaction transaction(sql);
@@ -56,7 +56,7 @@ void TradeOnce(World& world, std::int64_t player, int what) {
     transaction.Commit();
 }
 
-// A process that trades until it is killed, and tells of each thing that was done.
+// A process that trades until it is killed, and reports each trade that was committed.
 struct Trader {
     pid_t process;
     int told;
@@ -82,12 +82,12 @@ struct Trader {
             }
         }
     }
-    // Waits until that much was done from now on.
+    // Waits for that many further trades.
     void Await(int deeds) {
         char deed;
         while (deeds-- > 0 && read(told, &deed, 1) == 1) {
         }
-        EXPECT_LT(deeds, 0) << "it does not go on";
+        EXPECT_LT(deeds, 0) << "the process has stopped trading";
     }
     ~Trader() {
         kill(process, SIGKILL);
@@ -104,11 +104,11 @@ TEST(SharedWorld, PlayersMoveBetweenServers) {
     Playmate here(first, "1234567890");
     here.LogIn(kAnn, "key");
     EXPECT_EQ(here.Send(Requests::PlayerChangeName{"Ann"}).error.Code, -1);
-    GameServer second(options);  // is added while she plays
+    GameServer second(options);  // started while Ann plays
     Playmate there(second, "1234567890"), bob(second, "1234567891"), phone(second, "1234567892");
     bob.LogIn(kBob, "key");
     EXPECT_EQ(there.Send(Requests::PlayerChangeName{"Anna"}).error.Code, -1);
-    EXPECT_EQ(first.PlayerOf(kAnn)->Name, "Anna") << "what the first has in memory is old";
+    EXPECT_EQ(first.PlayerOf(kAnn)->Name, "Anna") << "the first server must notice that its copy is outdated";
     EXPECT_EQ(here.Send(Requests::PlayerStep{"seed", false}).error.Code, -1);
     EXPECT_EQ(second.PlayerOf(kAnn)->Oneoff.back(), "seed");
     EXPECT_EQ(second.PlayerOf(kAnn)->Name, "Anna");
@@ -121,8 +121,8 @@ TEST(SharedWorld, PlayersMoveBetweenServers) {
     EXPECT_EQ(here.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::OTHER_DEVICE);
 }
 
-// Each by another server at the same moment.
-TEST(SharedWorld, WhoAskEachOtherBecomeFriends) {
+// Two players ask each other at the same moment, on different servers.
+TEST(SharedWorld, PlayersWhoAskEachOtherBecomeFriends) {
     const FarmContent content({.Level = 5});
     const ServerOptions options{.Content = content.Path, .Database = Cluster::One().NewDatabase(), .Key = "key"};
     GameServer server(options);
@@ -140,7 +140,7 @@ TEST(SharedWorld, WhoAskEachOtherBecomeFriends) {
     EXPECT_TRUE(server.PlayerOf(kBob)->Friends->List.contains(anns));
 }
 
-TEST(SharedWorld, FarmsOfAFileComeAlongOnce) {
+TEST(SharedWorld, FarmsOfAFileCanBeImportedOnce) {
     const TempFolder folder;
     const std::string address = Cluster::One().NewDatabase();
     const ServerOptions file{.Content = ContentFolder(), .Data = folder.Path, .Key = "key"};
@@ -152,16 +152,16 @@ TEST(SharedWorld, FarmsOfAFileComeAlongOnce) {
     const std::string program = ContentFolder() + "/../tools/to_postgres.py";
     const std::string command = program + " " + folder.Path + "/farms.db '" + address + "' 2> " + folder.Path + "/told";
     play(file, kAnn);
-    EXPECT_NE(std::system(command.c_str()), 0) << "no server has been there";
+    EXPECT_NE(std::system(command.c_str()), 0) << "a server must have created the tables first";
     GameServer(shared).Now();
     EXPECT_EQ(std::system(command.c_str()), 0);
     EXPECT_TRUE(GameServer(shared).PlayerOf(kAnn));
     play(shared, kBob);
-    EXPECT_NE(std::system(command.c_str()), 0) << "he would lose his farm";
+    EXPECT_NE(std::system(command.c_str()), 0) << "the farms that are already there would be lost";
     EXPECT_TRUE(GameServer(shared).PlayerOf(kBob));
 }
 
-// PLOWMERE_KILLS=300 for a long night.
+// PLOWMERE_KILLS=300 runs for hours.
 TEST(SharedWorld, NothingIsLostOrDoubledWhenServersAreKilled) {
     const std::string address = Cluster::One().NewDatabase();
     constexpr int kPlayers = 8;

@@ -10,10 +10,10 @@ using namespace Server;
 
 namespace {
 
-// Whatever the server relies on has to hold for both engines.
+// Checks what the server relies on. Both database engines must pass.
 void Keeps(Sql& sql) {
     MakeTables(sql);
-    MakeTables(sql);  // a second start
+    MakeTables(sql);  // as at the server's second start
     const std::string odd = "a'b\"c\\d\n\t{}$1 ünï 🐔";
     WriteEntry(sql, "test", "odd", odd);
     EXPECT_EQ(ReadEntry(sql, "test", "odd"), odd);
@@ -73,14 +73,15 @@ void Keeps(Sql& sql) {
             transaction.Commit();
         } catch (const SqlConflict& why) {
             conflict = failed = true;
-            EXPECT_EQ(std::string_view(why.what()).find("aaa"), std::string_view::npos) << "an id that the log may not tell";
+            EXPECT_EQ(std::string_view(why.what()).find("aaa"), std::string_view::npos) << "login ids must not get into the log";
         } catch (const SqlError&) {
             failed = true;
         }
         EXPECT_TRUE(failed);
         EXPECT_EQ(conflict, one.conflict);
-        EXPECT_EQ(news().size(), 1u) << "the rest of the transaction has happened";
-        EXPECT_NO_THROW(sql.Ask("SELECT $1 AS " + std::string(1, char('a' + (&one - cases))), {1})) << "it is stuck";
+        EXPECT_EQ(news().size(), 1u) << "the whole transaction must be undone";
+        EXPECT_NO_THROW(sql.Ask("SELECT $1 AS " + std::string(1, char('a' + (&one - cases))), {1}))
+            << "the connection must still work";
     }
 }
 
@@ -91,13 +92,13 @@ TEST(Sql, SqliteKeepsTheRules) {
     Keeps(sql);
 }
 
-TEST(Sql, PostgresKeepsTheRules) {
+TEST(Sql, PostgresKeepsTheRulesAndReconnects) {
     Cluster& cluster = Cluster::One();
     const auto sql = OpenPostgres(cluster.NewDatabase());
     Keeps(*sql);
 
     cluster.Kill();
-    const auto asks = [&] {  // who served it lives on for a moment
+    const auto asks = [&] {  // the process that served the connection lives a moment longer
         for (int i = 0; i < 500; ++i) {
             sql->Ask("SELECT 1");
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -105,7 +106,7 @@ TEST(Sql, PostgresKeepsTheRules) {
     };
     EXPECT_THROW(asks(), SqlLost);
     cluster.Start();
-    std::this_thread::sleep_for(std::chrono::seconds(1));  // it doesn't ask for a connection all the time
+    std::this_thread::sleep_for(std::chrono::seconds(1));  // it tries to reconnect only once a second
     SqlTransaction transaction(*sql);
     EXPECT_EQ(ReadEntry(*sql, "test", "odd").size(), 24u);
 }

@@ -1,4 +1,4 @@
-// What strangers may try on a server.
+// Attacks by strangers on a server.
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -51,14 +51,14 @@ TEST_F(StrangerTest, FindNoSessionsByTryingIds) {
         EXPECT_EQ(Code(From("10.0.0.1", std::to_string(2'000'000'000 + i)).Send(Requests::PlayerPing{})),
                   ErrorConsts::UNKNOWN_SESSION);
     EXPECT_EQ(Code(From("10.0.0.1", "1234567890").Send(Requests::PlayerPing{})), ErrorConsts::UNKNOWN_SESSION)
-        << "the right one at last";
+        << "after so many wrong guesses even the right id is refused";
     old.way.Known = "1234567890";
-    EXPECT_EQ(Code(old.Send(Requests::PlayerPing{})), -1) << "who played before goes on on his connection";
-    EXPECT_EQ(Code(ours.Send(Requests::PlayerPing{})), -1) << "a secret is no guess";
+    EXPECT_EQ(Code(old.Send(Requests::PlayerPing{})), -1) << "a player who was there before can go on with the same connection";
+    EXPECT_EQ(Code(ours.Send(Requests::PlayerPing{})), -1) << "a session with a secret can't be guessed";
     EXPECT_EQ(Code(From("10.0.0.2", "1234567890").Send(Requests::PlayerPing{})), -1) << "other addresses don't suffer";
 }
 
-TEST_F(StrangerTest, TakeNoFarmWithAnOldSession) {
+TEST_F(StrangerTest, CannotUseASessionOfSomebodyElse) {
     Playmate ann = From("10.0.0.1", "1234567890");
     ann.LogIn(kAnn, "key");
     const std::string id(65, 'x');
@@ -70,15 +70,15 @@ TEST_F(StrangerTest, TakeNoFarmWithAnOldSession) {
                             Case{"odd letters", "1234567890'--", ""}, Case{"a poor secret", "1234567890", "x"}})
         EXPECT_EQ(Code(From("10.0.0.1", one.session, one.secret).LogIn(kBob, "key")), ErrorConsts::REFUSED) << one.why;
     Playmate bob = From("10.0.0.1", "1234567890");
-    EXPECT_EQ(Code(bob.LogIn(kBob, "key")), ErrorConsts::UNKNOWN_SESSION) << "somebody else's";
+    EXPECT_EQ(Code(bob.LogIn(kBob, "key")), ErrorConsts::UNKNOWN_SESSION) << "this session belongs to Ann";
     EXPECT_FALSE(server.PlayerOf(kBob)) << "a refused login leaves no farm behind";
     const auto logIn = [&](std::int64_t session) { return Code(From("10.0.0.1", std::to_string(session)).LogIn(kBob, "key")); };
     for (int i = 0; i < 300; ++i) logIn(2'000'000'000 + i);
-    EXPECT_EQ(logIn(1234567890), logIn(1234567899)) << "who tries many ids is not told which of them are others'";
+    EXPECT_EQ(logIn(1234567890), logIn(1234567899)) << "after many tries the answer doesn't show which sessions exist";
     EXPECT_EQ(Code(bob.LogIn("gen_" + id, "key")), ErrorConsts::REFUSED);
 }
 
-TEST_F(StrangerTest, WriteNoNamesThatOthersCannotBear) {
+TEST_F(StrangerTest, CannotSetNamesThatDisturbOthers) {
     Playmate ann = From("10.0.0.1", "1234567890");
     for (const std::string& name :
          {std::string(3'000'000, 'a'), std::string("a\nb"), std::string("<size=900>Ann"), std::string("  ")}) {
@@ -86,14 +86,14 @@ TEST_F(StrangerTest, WriteNoNamesThatOthersCannotBear) {
         ann.LogIn(kAnn, "key");
         EXPECT_EQ(Code(ann.Send(Requests::PlayerChangeName{name})), ErrorConsts::REFUSED) << name.substr(0, 20);
     }
-    EXPECT_EQ(Code(ann.Send(Requests::PlayerStep{"anything", false})), ErrorConsts::REFUSED) << "steps that no guide leads to";
+    EXPECT_EQ(Code(ann.Send(Requests::PlayerStep{"anything", false})), ErrorConsts::REFUSED) << "the guide has no such step";
     std::vector<std::string> many(251, Requests::PackEntry({1, "player.ping", 0}, Requests::PlayerPing{}));
     Requests::BaseData pack{.Rid = 99, .Sid = "1234567890"};
     for (const std::string& one : many) pack.Pack.push_back({one});
     EXPECT_NE(ann.PostText(ToJson(pack)).reply.Error.Text, "");
 }
 
-TEST_F(StrangerTest, WriteNoLinesIntoTheLog) {
+TEST_F(StrangerTest, CannotForgeOrFloodTheLog) {
     std::vector<std::string> lines;
     const int sink = AddLogSink([&lines](LogLevel, std::string_view line) { lines.emplace_back(line); });
     Playmate ann = From("10.0.0.1", "1234567890");
@@ -105,7 +105,7 @@ TEST_F(StrangerTest, WriteNoLinesIntoTheLog) {
     for (const std::string& line : lines) EXPECT_EQ(line.find('\n'), line.npos) << line;
 }
 
-TEST_F(StrangerTest, BringTheirFirstCoinsToNobody) {
+TEST_F(StrangerTest, CannotSpendTheFirstCoinsOfNewFarmsAtOthers) {
     const FarmContent content(
         {.Level = 3, .Consums = {{"coins", 250}, {"ruby", 25}, {"egg", 5}}, .Builds = {{46, -15, "market"}}});
     GameServer server({.Content = content.Path, .Key = "key"});
@@ -116,14 +116,15 @@ TEST_F(StrangerTest, BringTheirFirstCoinsToNobody) {
         const std::int64_t slot = (forFriends ? her->FriendsMarket : her->Market)[0]->Id;
         EXPECT_EQ(Code(ann.Send(Requests::TradesSell{slot, "egg", 1, forFriends, 16})), -1);
         EXPECT_EQ(Code(guest.Send(Requests::TradesBuy{slot, her->Uid, true, forFriends, her->ShortUid})), ErrorConsts::REFUSED)
-            << "who has no radio, and may not visit anybody yet";
+            << "a new farm has no radio, and may not visit anybody yet";
     }
     EXPECT_EQ(Code(guest.Send(Requests::BuildBuyForFriend{her->ShortUid, "wooden_fence"})), ErrorConsts::REFUSED);
     EXPECT_EQ(Code(guest.Send(Requests::FriendsAddRequest{her->ShortUid})), ErrorConsts::REFUSED);
 }
 
-// In the first levels nobody waits for his crops, so whoever stays there on purpose would have everything at once.
-TEST_F(StrangerTest, GrowNoLevelsWithoutTime) {
+// In the first levels skipping a wait is free. Without a limit, a player who stays there could harvest any number of times at
+// once.
+TEST_F(StrangerTest, CannotHarvestWithoutLimitInTheFirstLevels) {
     const FarmContent content({.Level = 2, .Consums = {{"wheat", 9}, {"xp", 0}}, .Builds = {{52, -16, "field"}}});
     GameServer server({.Content = content.Path, .Key = "key", .Speed = 0});
     Playmate ann(server, "1234567890");
@@ -134,26 +135,27 @@ TEST_F(StrangerTest, GrowNoLevelsWithoutTime) {
     while (harvests < 1000 && Code(ann.Send(Requests::SlotsProduce{slot, "wheat"}, Requests::SlotsAccelerate{slot, 60, false},
                                             Requests::SlotsCollect{slot})) == -1)
         ++harvests;
-    EXPECT_GT(harvests, 10) << "a beginner's";
+    EXPECT_GT(harvests, 10) << "beginners need some free skips";
     EXPECT_LT(harvests, 300);
 }
 
-TEST_F(StrangerTest, MakeFarmsNoFasterThanPeopleCome) {
+TEST_F(StrangerTest, CannotCreateAnyNumberOfFarms) {
     const auto status = [&](const std::string& address, int i) {
         return From(address, std::to_string(2'000'000'000 + i)).LogIn("gen_guest_" + std::to_string(i), "key").status;
     };
     int made = 0;
     for (int i = 0; i < 100; ++i) made += status("10.0.0.1", i) == 200;
-    EXPECT_GE(made, 60) << "a school";
+    EXPECT_GE(made, 60) << "a whole school may begin at once";
     EXPECT_LT(made, 80);
     EXPECT_EQ(status("10.0.0.1", 99), 429);
     EXPECT_FALSE(server.PlayerOf("gen_guest_99"));
-    EXPECT_EQ(status("10.0.0.1", 0), 200) << "who has a farm comes in";
-    EXPECT_EQ(status("10.0.0.2", 99), 200) << "others, too";
+    EXPECT_EQ(status("10.0.0.1", 0), 200) << "players who already have a farm can log in";
+    EXPECT_EQ(status("10.0.0.2", 99), 200) << "other addresses can, too";
 }
 
-// Somebody else asks all the time, on lines that he holds and on others that he lets go. Ann and Ben ask once a second.
-TEST(Pace, ServesWhoHasWaitedLongest) {
+// A stranger asks all the time, by connections that stay open and by many others that are closed at once. Ann and Ben ask once
+// a second.
+TEST(Pace, AllowsTheOneWhoHasWaitedLongest) {
     constexpr int kHeld = 100;
     Server::Pace pace;
     std::int64_t now = 1'000'000, served[2] = {};
@@ -168,21 +170,22 @@ TEST(Pace, ServesWhoHasWaitedLongest) {
             if (second >= 50 + 100 * i && !served[i] && allows(i ? "Ben" : "Ann")) served[i] = second;
     }
     EXPECT_GT(served[0], 0);
-    EXPECT_LT(served[0], 50 + kHeld + 20) << "as many go before her as there are lines";
+    EXPECT_LT(served[0], 50 + kHeld + 20) << "at most one per open connection comes before her";
     EXPECT_GT(served[1], served[0]);
     EXPECT_LT(served[1], 150 + kHeld + 20);
 }
 
-TEST(Pace, AllowsAgainWhatHadToBeUndone) {
+TEST(Pace, AllowsTheLastOneASecondTime) {
     Server::Pace pace;
     int guests = 0;
     while (pace.Allows("10.0.0.1", std::to_string(guests), 1)) ++guests;
     EXPECT_TRUE(pace.Allows("10.0.0.1", std::to_string(guests - 1), 1));
-    EXPECT_FALSE(pace.Allows("10.0.0.1", std::to_string(guests - 1), 1)) << "or he deletes his farm for a new one";
+    EXPECT_FALSE(pace.Allows("10.0.0.1", std::to_string(guests - 1), 1))
+        << "otherwise a player could delete a farm again and again to get a new one";
     EXPECT_FALSE(pace.Allows("10.0.0.1", std::to_string(guests), 1));
 }
 
-TEST(Server, ForgetsWhoLeftInHisFirstMinutesAWeekAgo) {
+TEST(Server, DeletesFarmsThatWereLeftInTheirFirstMinutesAWeekAgo) {
     struct Case {
         const char* who;
         int daysAgo, minutes;
@@ -192,7 +195,7 @@ TEST(Server, ForgetsWhoLeftInHisFirstMinutesAWeekAgo) {
                                {"gen_visitor_b", 3, 5, true},
                                {"gen_visitor_c", 300, 30, true},
                                {"gen_visitor_d", 300, 5, true, true},
-                               {"gen_visitor_e", 8, -5, true}};  // the machine's clock was ahead when he came
+                               {"gen_visitor_e", 8, -5, true}};  // the machine's clock was ahead at the first visit
     const TempFolder data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
     {
@@ -221,7 +224,7 @@ TEST(Server, ForgetsWhoLeftInHisFirstMinutesAWeekAgo) {
     for (const Case& one : kCases) EXPECT_EQ(bool(server.PlayerOf(one.who)), one.stays) << one.who;
 }
 
-TEST(Server, GivesNoFarmAwayForAnOldSession) {
+TEST(Server, AnOldSessionCannotDeleteAFarmAfterARestart) {
     const TempFolder data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
     const auto comeIn = [](GameServer& server) {
@@ -233,14 +236,14 @@ TEST(Server, GivesNoFarmAwayForAnOldSession) {
         GameServer server(options);
         comeIn(server).LogIn(kAnn, "key");
     }
-    GameServer server(options);  // which has not seen her log in
+    GameServer server(options);  // this server hasn't seen her log in
     EXPECT_EQ(comeIn(server).Send(Requests::PlayerPing{}).error.Code, -1);
     EXPECT_EQ(comeIn(server).Send(Requests::PlayerNullMe{}).error.Code, ErrorConsts::UNKNOWN_SESSION);
     EXPECT_TRUE(server.PlayerOf(kAnn));
 }
 
-// One of them has a farm that cannot be read, and there is no copy.
-TEST(Server, NobodySuffersFromAnothersFault) {
+// One player's farm can't be read, and there is no copy of it.
+TEST(Server, AnUnreadableFarmAffectsNoOtherPlayer) {
     const TempFolder data;
     {
         const GameServer server({.Content = ContentFolder(), .Data = data.Path, .Key = "key"});
@@ -263,8 +266,8 @@ TEST(Server, NobodySuffersFromAnothersFault) {
     EXPECT_EQ(server.PlayerOf(kAnn)->Name, "Ann");
 }
 
-// In a process of its own, whose files may not grow any more.
-TEST(Server, WhatAFullDiskDidNotTakeHasNotHappened) {
+// Runs in a process of its own, whose files can't grow any more.
+TEST(Server, ARequestThatAFullDiskDidNotSaveIsUndone) {
     const FarmContent content({.Level = 5, .Consums = {{"ruby", 1000}}, .Custom = {{"siloCapacity", 1000}}});
     const TempFolder data;
     const pid_t process = fork();

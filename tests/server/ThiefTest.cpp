@@ -1,5 +1,5 @@
-// Two thieves who are friends send whatever comes to mind while the clock stands still, so nothing grows that could explain a
-// gain.
+// Two players who are friends send random requests while the clock stands still. So nothing grows, and any gain would be a
+// fault.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -31,7 +31,7 @@ std::vector<std::string> AllMethods() {
     return methods;
 }
 
-// One of everything, and much to spend.
+// One building of each kind, and many of all goods.
 NewPlayer RichFarm(const Net::Static::Static& config, std::int64_t level) {
     NewPlayer farm{.Level = level,
                    .Consums = {{"xp", 0}},
@@ -46,7 +46,7 @@ NewPlayer RichFarm(const Net::Static::Static& config, std::int64_t level) {
     return farm;
 }
 
-// A request with all keys that any method reads, mostly with what is there.
+// A random request with all keys that any method reads, mostly with valid values.
 class Request {
     const auto& Any(const auto& list) { return list[std::size_t(_dice.Below(0, std::ssize(list)))]; }
     bool Flip() { return _dice.Below(0, 2) == 0; }
@@ -118,7 +118,7 @@ class Request {
     }
 };
 
-// In purses and at stalls.
+// Counts all goods of the players, including those at their stalls.
 std::map<std::string, std::int64_t> Count(const std::vector<std::shared_ptr<Player>>& players) {
     std::map<std::string, std::int64_t> all;
     for (const auto& player : players) {
@@ -137,8 +137,8 @@ std::map<std::string, std::int64_t> Count(const std::vector<std::shared_ptr<Play
 
 }  // namespace
 
-// THEFTS=100000 LEVEL=2 SEED=3 also prints what each method has brought in the second half, when all that is there once is gone.
-// DATE=2100-01-10T23:59 SKIP=52 is a moment in which days have gone wrong before.
+// THEFTS=100000 LEVEL=2 SEED=3 also prints what each method has brought in the second half, when everything that can be had
+// only once is gone. DATE=2100-01-10T23:59 SKIP=52 begins shortly before midnight, where there have been faults.
 TEST(Thief, BreaksNothingWhileTheClockStands) {
     const auto told = [](const char* name, const char* otherwise) {
         return std::string(std::getenv(name) ? std::getenv(name) : otherwise);

@@ -1,4 +1,4 @@
-// A server gets other tables while its players are in the middle of something.
+// The tables change while players are in the middle of something.
 #include <algorithm>
 #include <fstream>
 #include <optional>
@@ -19,13 +19,13 @@
 
 namespace {
 
-// A farm that outlasts its server.
+// A farm that is kept when its server restarts.
 struct LastingFarm {
     explicit LastingFarm(NewPlayer newPlayer) : content(std::move(newPlayer), true) { Open(); }
     ~LastingFarm() { EXPECT_EQ(LoggedFaults(), 0); }
 
     void Open() {
-        server.reset();  // it lets go of its files
+        server.reset();  // closes its files
         server = std::make_unique<GameServer>(
             ServerOptions{.Content = content.Path, .Data = folder.Path, .Key = "test", .Date = kMorning, .Seed = 1});
         mate.emplace(*server, "1234567890");
@@ -47,7 +47,7 @@ struct Row {
     friend void Describe(auto& f, Row& r) { f("id", r.Id); }
 };
 
-// Leaves only every second row, and those that all farms need. Returns their ids.
+// Keeps only every second row of a table, and the rows that all farms need. Returns their ids.
 std::vector<std::string> Halve(FarmContent& content, const std::string& table, std::size_t half) {
     std::ostringstream text;
     text << std::ifstream(ContentFolder() + "/config/" + table + ".json").rdbuf();
@@ -67,7 +67,7 @@ std::vector<std::string> Halve(FarmContent& content, const std::string& table, s
 
 }  // namespace
 
-TEST(Withdrawn, GoodsAndTasksAreNotWaitedFor) {
+TEST(Withdrawn, RemovedGoodsAndTasksAreReplaced) {
     for (const std::size_t half : {0u, 1u}) {
         LastingFarm farm({.Level = 20,
                           .Consums = {{"ny_axel", 50}},
@@ -80,7 +80,7 @@ TEST(Withdrawn, GoodsAndTasksAreNotWaitedFor) {
         ASSERT_EQ(farm.Ask(Requests::SlotsRandAxel{}), 0);
         ASSERT_EQ(farm.Ask(Requests::SeasonUpdateSeasons{}), 0);
         const auto lists = Read<Net::AuthResponse::Friends>(farm.mate->Send(Requests::FriendsGetFriends{}));
-        ASSERT_FALSE(lists.Incoming.empty()) << "a neighbour asks";
+        ASSERT_FALSE(lists.Incoming.empty()) << "a neighbour has asked for friendship";
         const std::int64_t neighbour = lists.Incoming.begin()->first;
         farm.mate->Send(Requests::FriendsAddRequest{neighbour});
         const auto before = farm.Player();
@@ -107,7 +107,7 @@ TEST(Withdrawn, GoodsAndTasksAreNotWaitedFor) {
     }
 }
 
-TEST(Withdrawn, BuildingsLeaveTheirPlaces) {
+TEST(Withdrawn, RemovedBuildingsLeaveTheirPlaces) {
     LastingFarm farm(
         {.Level = 20, .Builds = {{46, -18, "mill"}, {46, -22, "buildsite_2", "bakery", 100}, {56, 8, "bronze_chest"}}});
     const Requests::BuildsMove move{46, -22, farm.Player()->Builds.front()->Id};
@@ -121,6 +121,6 @@ TEST(Withdrawn, BuildingsLeaveTheirPlaces) {
     farm.content.Change("buildDatas", R"("id": "bakery")", R"("id": "brewery")");
     farm.content.Change("buildDatas", R"("id": "bronze_chest")", R"("id": "bronze_box")");
     farm.Open();
-    EXPECT_EQ(farm.Ask(move), 0) << "nobody could ever finish that site";
-    EXPECT_TRUE(isShoreFree()) << "or the submarine would never be unloaded again";
+    EXPECT_EQ(farm.Ask(move), 0) << "a site of a removed building could never be finished";
+    EXPECT_TRUE(isShoreFree()) << "otherwise the submarine could never be unloaded again";
 }
