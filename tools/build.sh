@@ -1,4 +1,4 @@
-# Sourced by the commands in the project's root: installs what is missing, builds what is asked for. Speaks on standard error only.
+# Sourced by the commands in the project's root: installs missing packages and builds targets. Prints only to standard error.
 set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 
@@ -7,15 +7,15 @@ packages=(black clang-19 clang-format-19 libclang-rt-19-dev lld-19 cmake ninja-b
   libssl-dev libsqlite3-dev libmicrohttpd-dev nettle-dev libcurl4-openssl-dev libcpp-httplib-dev libgtest-dev)
 
 install_missing() {
-  command -v dpkg-query >/dev/null || return 0   # another system: its owner knows how to install things
+  command -v dpkg-query >/dev/null || return 0   # not Debian or Ubuntu: packages must be installed by hand
   local missing
   missing=$(comm -23 <(printf '%s\n' "${packages[@]}" | sort) \
     <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' "${packages[@]}" 2>/dev/null | sed -n 's/^installed //p' | sort -u))
   [ -n "$missing" ] || return 0
-  touch "$root/CMakeLists.txt"   # it may find more afterwards
+  touch "$root/CMakeLists.txt"   # makes CMake run again, because it may now find more libraries
   local as_root=()
   [ "$(id -u)" = 0 ] || as_root=(sudo)
-  if [ "$(id -u)" != 0 ] && ! command -v sudo >/dev/null; then   # a Debian whose root has a password comes without
+  if [ "$(id -u)" != 0 ] && ! command -v sudo >/dev/null; then   # Debian has no sudo if root got a password at the installation
     echo "Without sudo, say this as root first: apt-get install --no-install-recommends" $missing >&2
     exit 1
   fi
@@ -26,7 +26,7 @@ install_missing() {
 
 build() {   # targets
   install_missing
-  # A copied or moved checkout brings along a build that belongs to the old place.
+  # If the checkout was copied or moved, its build folder still belongs to the old path.
   grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$root/build/CMakeCache.txt" || (cd "$root" && cmake --fresh --preset dev) >&2
   local how=(${CMAKE_BUILD_PARALLEL_LEVEL:+-j "$CMAKE_BUILD_PARALLEL_LEVEL"})
   [ -t 2 ] || how+=(--quiet)

@@ -1,5 +1,5 @@
 #!/bin/sh
-# Formats all code alike. With --check it only tells where that would change something.
+# Formats all code. With --check it changes nothing, and fails if something isn't formatted.
 set -eu
 cd "$(dirname "$0")/.."
 cpp=-i python=-q

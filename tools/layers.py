@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Checks who includes whom in src/, by the layers of docs/architecture.md, and that a class is written beside its header."""
+"""Checks that includes in src/ follow the layers of docs/architecture.md, and that a class is implemented beside its header."""
 import collections, pathlib, re, sys
 
 MAY_INCLUDE = {
@@ -13,7 +13,7 @@ MAY_INCLUDE = {
     'platform': 'engine records base',
     'game': 'platform engine content rules records base',
 }
-# In the game each folder may include those before it, and of a feature only the public headers.
+# Folders of the game: each may include those before it, but only the public headers of a feature.
 ORDER = (
     'core net ui map '
     'services account adverts shop production building land progress orders sea mine seasons bank friends market greenhouse guide '

@@ -13,11 +13,12 @@ if len(sys.argv) != 3:
     sys.exit(__doc__)
 file, database = sys.argv[1:]
 try:
-    farms = sqlite3.connect(pathlib.Path(file).absolute().as_uri() + '?mode=rw', uri=True)  # and makes no new one
+    # mode=rw: fails if the file doesn't exist, instead of creating it.
+    farms = sqlite3.connect(pathlib.Path(file).absolute().as_uri() + '?mode=rw', uri=True)
     farms.execute('SELECT 1 FROM player')
-except sqlite3.Error as error:  # also when its server still runs
+except sqlite3.Error as error:  # for example because its server still runs
     sys.exit(f'{file}: {error}')
-signal.signal(signal.SIGPIPE, signal.SIG_DFL)  # psql has told why it ended
+signal.signal(signal.SIGPIPE, signal.SIG_DFL)  # psql has already printed its error
 psql = subprocess.Popen(
     ['psql', '-qX', '-v', 'ON_ERROR_STOP=1', '-v', 'VERBOSITY=terse', database], stdin=subprocess.PIPE, encoding='utf-8'
 )
@@ -36,7 +37,7 @@ for (table,) in farms.execute("SELECT name FROM sqlite_master WHERE type = 'tabl
     for row in rows:
         tell('\t'.join(r'\N' if value is None else str(value).translate(ESCAPED) for value in row) + '\n')
     tell('\\.\n')
-for table in 'letter', 'news':  # which number their rows
+for table in 'letter', 'news':  # these tables number their rows
     tell(f"SELECT setval('{table}_id_seq', (SELECT coalesce(max(id), 0) + 1 FROM {table})) \\g /dev/null\n")
 tell('COMMIT;\n')
 psql.stdin.close()

@@ -12,7 +12,7 @@ from PIL import Image, ImageFilter
 import kit
 
 TILE_PIXELS = 128  # width of one cell in the pictures
-SHADOW_ROOM = 0.9  # least number of cells left free around the footprint for the shadow
+SHADOW_ROOM = 0.9  # cells around the footprint that are at least kept free for the shadow
 SHADOW = (14, 34, 30)  # its colour
 OUTLINE_POINTS = 24
 HALF = math.sqrt(0.5)

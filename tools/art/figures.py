@@ -360,7 +360,7 @@ figure(
         ),
     },
 )
-# The star sings; on other days somebody else takes her place.
+# The singer of the theatre; on other days another figure replaces her.
 away = {'move': [[0, 0, 0], [0.5, 0, 0], [4.2, 150, -75], [5, 175, -88]], 'alpha': [[0, 1], [4.2, 1], [5, 0]]}
 back = {'move': [[0, 175, -88], [0.8, 150, -75], [4.5, 0, 0], [5, 0, 0]], 'alpha': [[0, 0], [0.8, 1], [5, 1]]}
 hops = {'move': [[0, 0, 0], [0.3, 0, 4], [0.6, 0, 0], [0.9, 0, 4], [1.2, 0, 0]]}

@@ -19,7 +19,7 @@ TALL = 0.2  # the people's scale beside the map's houses
 
 
 def made(build, *about):
-    """What a function builds, without a place yet."""
+    """The objects that a function builds, not yet placed in the scene."""
     kept, kit._gathered = kit._gathered, {}
     kit._frames.append(np.eye(4))
     dice = random.getstate()
@@ -57,7 +57,7 @@ def enter(name, x, y, z=0.0, turn=0.0, eyes='neutral', mouth='neutral', size=TAL
 
 
 def shine(x, y, z, power, colour=(1, 0.72, 0.36), size=0.2):
-    """A lamp that is not seen itself."""
+    """A light source that is itself invisible."""
     light = bpy.data.lights.new('lamp', 'POINT')
     light.energy, light.color, light.shadow_soft_size = power, colour, size
     lamp = bpy.data.objects.new('lamp', light)

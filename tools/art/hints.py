@@ -59,7 +59,7 @@ def gunpowder():
 
 
 def growing():
-    """What becomes of a field, for the guide to show in place of words."""
+    """The stages of a field, which the guide shows instead of words."""
     load = lambda name: Image.open(os.path.join(CONTENT, 'sprites', name + '.png')).convert('RGBA')
     page = Image.new('RGBA', (500, 130))
     x = 0
@@ -121,7 +121,7 @@ def gain(time):
     }
 
 
-PACE = 0.45  # who watches can go on only at the end
+PACE = 0.45  # short, because the player can go on only at the end
 
 
 def hint(name, parts, tracks, length):

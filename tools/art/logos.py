@@ -5,7 +5,7 @@ from draw import *
 from icons import put, glyph
 
 HAND = '/usr/share/fonts/truetype/leckerli-one/LeckerliOne-Regular.ttf'
-ROUND = '/usr/share/fonts/truetype/comfortaa/Comfortaa-Bold.ttf'  # the one of them that knows Russian letters
+ROUND = '/usr/share/fonts/truetype/comfortaa/Comfortaa-Bold.ttf'  # the only one of them with Cyrillic letters
 BRUSH = '/usr/share/fonts/opentype/kaushanscript/KaushanScript-Regular.otf'
 
 

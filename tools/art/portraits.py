@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""What stands behind the customers: rays in their colours. Writes content/sprites/people/back_*."""
+"""The backgrounds of the customers: rays in their colours. Writes content/sprites/people/back_*."""
 import os
 import numpy as np
 from PIL import Image
@@ -18,7 +18,7 @@ BACKS = {
 
 
 def back(colour):
-    """What stands behind a customer: his colour, lighter in the middle."""
+    """A customer's background: their colour, lighter in the middle."""
     tone = np.array([int(colour[i : i + 2], 16) for i in (1, 3, 5)], np.float32)
     xs, ys = np.meshgrid(np.linspace(-1, 1, 128), np.linspace(-1, 1, 128))
     light = np.clip(1.1 - np.hypot(xs, ys + 0.2), 0, 1)[..., None]

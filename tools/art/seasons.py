@@ -225,7 +225,7 @@ def slot(p, tone, rim):
 
 
 def medal(p, tone, rim):
-    """The stage's number stands on it."""
+    """The background of the stage's number."""
     ring_ = p.oval(32, 30, 25)
     p.shadow(ring_, 0, 2.5, 2, 0.4)
     p.solid(ring_, mix(tone, '#ffffff', 0.35), 4, 0.5, 1.6, rim)
@@ -461,7 +461,7 @@ def emblem(p, s):
 
 
 def bank_card(p, s):
-    """What the pass brings: the season's land, its sign and the ticket."""
+    """The sign of the season pass: the season's land, its sign and the ticket."""
     plate = p.rounded(14, 14, 226, 158, 22)
     p.shadow(plate, 0, 3, 3, 0.4)
     p.fill(p.grown(plate, 5), ('#ffd866', '#e09a1e'))

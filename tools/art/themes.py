@@ -1,4 +1,4 @@
-"""In what the seasons' looks differ: one record for each."""
+"""The differences between the seasons' looks: one record for each season."""
 
 # design: the season's designId; look: the greenhouse's season, if it is one. The landscape: fields, trees, haze (what is far),
 # standing (model of the map, x, y, size); air (colours, number, width, height), sky (above, at the land), sun (x, y, colour),

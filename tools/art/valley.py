@@ -29,10 +29,10 @@ REGIONS = {  # id: name, what it is like, areas (x, y, width, height)
     '_12': ('Miners\' clearing', 'at the mouth of the tunnel', [(20, -20, 9, 10)]),
 }
 
-# Cells of the regions that rocks beside them cover in the picture: nothing grows there by itself.
+# Cells of the regions that are hidden behind rocks in the picture: no grass grows there.
 HIDDEN = [(x, -20) for x in range(20, 25)] + [(20, -19), (21, -19)] + [(34, y) for y in (-1, 0, 3, 4, 5, 6, 7)]
 
-BUILDINGS = [  # kind, x, y, width, height: what stands there on the first day
+BUILDINGS = [  # kind, x, y, width, height: the buildings of a new farm
     ('main_house_repair', 45, -13, 5, 5),
     ('barn_repair', 52, -12, 4, 4),
     ('silo_repair', 57, -12, 3, 3),

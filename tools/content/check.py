@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Proves the game's data: every id that is named exists, every limit holds, every text stands in all six languages.
+"""Proves the game's data: every id that is used exists, every limit holds, every text exists in all six languages.
 
 Prints each fault with its table and row, and ends with 1 when there is one.
 --group NAME looks only at what the players of this group get; without it each group has its turn.
@@ -39,7 +39,7 @@ from tables import (
 
 LANGUAGES = ("English", "Russian", "French", "Japanese", "German", "Spanish")
 
-# Constants whose names the code takes from its tables or puts together; {a,b} is a or b. Whole names are found by themselves.
+# Constants whose names the code reads from tables or composes; {a,b} is a or b. Complete names are found in the code.
 CONSTANTS = """
     adv{,Vip}{Build,OpenChest,Produce,RefillEnergy,Theater,UseBooster}{Count,Interval} adv{,Vip}OneProduceCount advVipCount
     advMineAttempts{Count,Interval} advPierOrder{Count,Interval} advSubAxelCount advInterstitialInterval{Start,Trigger}
@@ -75,7 +75,7 @@ LANDING = ((56, 8), (57, 8), (58, 8), (59, 8), (56, 12), (57, 12), (58, 12))  # 
 
 
 def variants(name):
-    """All that a name with {a,b} stands for."""
+    """All names that a name with {a,b} stands for."""
     choice = re.search(r"{(.*?)}", name)
     return [v for one in choice[1].split(",") for v in variants(name.replace(choice[0], one, 1))] if choice else [name]
 
@@ -87,7 +87,7 @@ def check_members():
     bounds = {
         name: (float(least), float(most)) for name, least, most in in_code(r'\{"(\w+)", (\S+), (\S+)\}', "records/Bounds.cpp")
     }
-    free = {"consums", "custom", "procBy", "rewardsByTaskType"}  # their members have names of other tables
+    free = {"consums", "custom", "procBy", "rewardsByTaskType"}  # the names of their members come from other tables
     sorts = {int: "a number", float: "a number", str: "a text", bool: "true or false", type(None): "null"}
     held = defaultdict(lambda: defaultdict(list))  # member: sort: rows
 
@@ -126,7 +126,7 @@ def check_members():
             for row in rows if sort != usual else ():
                 fault(row, f"{name.split('.', 1)[1]} is {sort}, and {usual} in other rows")
     if len(faults) > before:
-        sys.exit("\n".join(faults))  # the other checks take these for granted
+        sys.exit("\n".join(faults))  # the other checks rely on these
 
 
 def fixed(where, rows):
@@ -284,7 +284,7 @@ def check_levels():
         for key in ("rewards", "barnPrice", "siloPrice"):
             amounts(f"level {level}", row.get(key))
         expect(row.get("ordersCount", 0) <= 6, f"level {level}", "the pier has places for six orders")
-    # One that is missing reads as 0, and 0 often means free, at once or never.
+    # A missing constant reads as 0, and 0 often means free, at once or never.
     asked = in_code(r'\bGetConst\w+\((?:[^"(),;]*(?:\(\))?,\s*)?"(\w+)"\s*\)')
     read = {*asked, *(key for name in CONSTANTS for key in variants(name))}
     for key in sorted(constants.keys() - read):
@@ -302,7 +302,7 @@ def check_progress():
         text(where, f"task.{id}")
         expect(t["type"] in reported, where, f"{t['type']} is nothing that the code reports")
         expect(t["type"] != "MARKETS_SELL" or id == "sell_different_products", where, "nobody reports it")
-        once = t["type"] in ("BUILDS_BUY_MAX", "MINE_OPEN_CELLS_ONCE")  # told as a whole, not step by step
+        once = t["type"] in ("BUILDS_BUY_MAX", "MINE_OPEN_CELLS_ONCE")  # reported as a total, not step by step
         expect(t["isSetMode"] == once, where, f"isSetMode has to be {once}")
         expect(all(c in kinds or c in PLACES for c in t["camRule"]), where, "leads to an unknown kind")
         expect(all(p in products or p in kinds for p in t["acceptablePayloads"]), where, "counts something unknown")
@@ -791,7 +791,7 @@ def check_own_pictures():
     for s in config["saleDatas"]:
         icon = f"icons/sale_{s['iconId'] or 'basic'}"
         expect((sprites / f"{icon}.png").exists(), f"sale {s['id']}", f"no picture {icon}")
-    # What a season wears: the same pictures and colours as the winter.
+    # Each season's look needs the same pictures and colours as the winter's.
     worn = {path.stem for path in (sprites / "seasons").glob("*.png")}
     worn |= set(re.findall(r'<Colors name="seasons/(\w+)"', (CONTENT / "templates/themes.xml").read_text("utf-8")))
     for id, design in sorted({(s["id"], s["designId"]) for s in config["seasonDatas"]}):

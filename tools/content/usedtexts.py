@@ -1,4 +1,4 @@
-"""Finds the text keys that templates and code name, and those that nobody does."""
+"""Finds the text keys that templates and code use, and those that are unused."""
 
 import re
 import sys
@@ -22,7 +22,7 @@ def in_templates():
     parts = [part for root in roots.values() for part in root.iter("Part")]
     passed = {}  # part -> its attributes that are keys
     is_key = lambda element, name: name == "key" or name in passed.get(element.tag, ())
-    for _ in range(4):  # parts in parts
+    for _ in range(4):  # parts may contain parts
         for part in parts:
             passed.setdefault(part.get("name"), set()).update(
                 value[1:-1]
@@ -61,7 +61,7 @@ def unread(keys):
         for word in re.findall(r'"([^"{\n]*)', path.read_text("utf-8"))
     }
     named = words("content/config") | {word for room in ("src", "content/templates") for word in words(room) if "." in word}
-    whole = {key for key in keys if "." in key}  # whoever names one of these means just that
+    whole = {key for key in keys if "." in key}  # a name that is a whole key stands only for itself
     for key in sorted(keys):
         starts = {key[:end] for dot in re.finditer(r"\.", key) for end in dot.span()}
         if not named & {key, *(starts - whole)}:

@@ -11,7 +11,7 @@ from datetime import UTC, datetime, timedelta
 from pathlib import Path
 
 CONFIG = Path(__file__).resolve().parents[2] / "content/config"
-EVERY = 2000  # the server moves what begins in this year to the running one
+EVERY = 2000  # the server moves seasons of this year to the current one
 WINDOWS = ((5, 9), (9, 18), (18, 1000))  # levels; amounts below are for each of them
 
 # id, look, first day, what it is fond of. It runs until the eve of the next one's first day, which is free.
@@ -38,7 +38,7 @@ SEASONS = (
 
 STAGES = 8
 FINALE = 6  # days that the last stage lasts
-EASY = ("harvest_crops", "collect_eggs", "earn_coins", "cut_grass")  # for every level; also in place of what comes too early
+EASY = ("harvest_crops", "collect_eggs", "earn_coins", "cut_grass")  # for every level; also replace tasks that come too early
 USUAL = (
     *("pier_orders", "spend_coins", "visitor_orders", "collect_milk", "own_gift", "cut_grass", "bake_goods"),
     *("fertilize", "harvest_crops", "earn_coins", "pick_fruit", "collect_eggs", "friend_gifts"),
@@ -94,7 +94,7 @@ def tasks(season, fond):
 
 def reward(window, type, *amounts):
     if type == "ny_axel" and window < 2:
-        type = "produce_speedup_ticket"  # the catalyst is still far away
+        type = "produce_speedup_ticket"  # at this level there is no catalyst yet
     amount = {"type": type, "min": amounts[window], "max": amounts[window], "prob": 1}
     return [amount | {"decor": True} if any(kind["id"] == type for kind in table("buildDatas")) else amount]
 

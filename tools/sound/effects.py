@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Everything that the game plays: short sounds, ambient loops and the music. Writes content/sounds/.
+"""All sounds of the game: short ones, ambient loops and the music. Writes content/sounds/.
 
     tools/sound/effects.py [NAME ...]
 
@@ -83,7 +83,7 @@ def gain():
     )
 
 
-# What lands on a counter soon after another climbs the scale.
+# Goods that reach a counter in quick succession sound higher and higher.
 HIGH, LOW = 'G5 A5 B5 D6 E6 G6'.split(), 'D5 E5 G5 A5 B5 D6'.split()
 
 
@@ -432,7 +432,7 @@ def car():
 
 
 def round_noise(length, shape):
-    """Noise without a seam: its spectrum is drawn, not its samples."""
+    """Noise that loops without a seam, because it is made from a random spectrum instead of random samples."""
     n = int(length * RATE)
     f = np.fft.rfftfreq(n, 1 / RATE)
     spectrum = shape(np.maximum(f, 1)) * np.exp(2j * np.pi * dice.random(len(f)))

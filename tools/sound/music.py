@@ -42,8 +42,8 @@ ROLL = ((0, 0), (0.5, -3), (1, -2), (1.5, -1), (2, 1), (2.5, -3), (3, -1), (3.5,
 TRAVIS = ((0, 0), (0, -1), (1, 1), (1.5, -2), (2, 0), (2.5, -1), (3, 1), (3.5, -2))
 SPARSE = ((0, 0), (0.5, -3), (1, -2), (2, -1), (3, -2), (3.5, -3))
 WALTZ = ((0, 0), (1, -3), (1, -2), (1, -1), (2, -3), (2, -2), (2, -1))
-# How loud each player is (LUFS, over what he plays), where he sits (-1 left to 1 right), how much of the hall is heard with him,
-# and how much of him is taken away around 2000 Hz, where long listening tires.
+# For each player: loudness (LUFS, while playing), place (-1 left to 1 right), amount of reverberation,
+# and by how much frequencies around 2000 Hz are lowered, which are tiring in the long run.
 MIX = {
     'guitar': (-28, -0.35, 0.22, -0.8),
     'bass': (-29.5, 0.0, 0.08, 0),
@@ -61,7 +61,7 @@ MIX = {
     'whistle': (-28, 0.15, 0.7, 0),
     'brushes': (-38, -0.45, 0.2, 0.2),
 }
-BREATH = {'flute', 'recorder', 'whistle', 'clarinet', 'accordion', 'violins', 'strings', 'cello'}  # who can swell on a note
+BREATH = {'flute', 'recorder', 'whistle', 'clarinet', 'accordion', 'violins', 'strings', 'cello'}  # can get louder on a note
 
 
 class Score:
@@ -80,7 +80,7 @@ class Score:
 
     def add(self, player, at, beats, note, strength):
         if player == 'bass' and note >= pitch('E2'):
-            note -= 12  # written an octave higher, as ever
+            note -= 12  # guitar music is written an octave higher than it sounds
         self.parts.setdefault(player, []).append((self.begin + at, beats, note, strength))
 
     def line(self, player, text, loud=0.6, to=None, bar=0, shift=0, touch=0.97):
@@ -315,7 +315,7 @@ def compose():
 
 
 def play(score, player, seconds_of):
-    """A human hand: it drifts around the beat, rolls chords, and swells on long notes."""
+    """Makes the notes less exact, as a person plays: around the beat, with rolled chords, and louder on long notes."""
     hand = np.random.default_rng(sum(map(ord, player)))
     drift, last = 0.0, -1.0
     notes, swells, sounding = [], [], {}

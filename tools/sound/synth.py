@@ -10,7 +10,7 @@ dice = np.random.default_rng(1)
 EAR = (
     (1.530841, -2.65098, 1.169079, 1, -1.663655, 0.7125954),
     (1, -2, 1, 1, -1.98917, 0.989199),
-)  # how it hears: ITU-R BS.1770, at 44100 Hz
+)  # filters for perceived loudness: ITU-R BS.1770, at 44100 Hz
 
 
 def seconds(length):
@@ -47,7 +47,7 @@ def band(sound, low, high, order=2):
 
 
 def fade(sound, start=0.004, end=0.02):
-    """Takes the clicks off both ends."""
+    """Fades both ends, so that they don't click."""
     sound = np.array(sound, float)
     a, b = int(start * RATE), int(end * RATE)
     if a:
@@ -71,7 +71,7 @@ def bell(note, length=1.4):
 
 
 def loudness_of(sides, mean=True):
-    """In LUFS: the mean over all that is heard, or the loudest 0.4 seconds."""
+    """The loudness in LUFS: the mean of the audible parts, or the loudest 0.4 seconds."""
     heard = signal.sosfilt(EAR, np.pad(sides, ((0, 0), (0, int(0.5 * RATE)))))
     step = int(0.1 * RATE)
     power = np.cumsum((heard**2).sum(0))[::step]
@@ -130,7 +130,7 @@ class Track:
         return self
 
     def ride(self, amount=0.4, over=3.0):
-        """A hand on the fader of a loop: quiet passages come up and loud ones go down, slowly."""
+        """Evens out the loudness of a loop: slowly raises quiet passages and lowers loud ones."""
         step = RATE // 10
         power = (self.sides**2).sum(0)[: self.size // step * step].reshape(-1, step).mean(1)
         n = len(power)

@@ -15,7 +15,7 @@ def curve(points, length):
 
 
 def drift(n, speed):
-    """Chance that changes slowly: so many times a second."""
+    """Smooth random values that change so many times a second."""
     made = band(dice.standard_normal(n + RATE // 2), None, speed)[RATE // 2 :]
     return made / made.std()
 
@@ -26,7 +26,7 @@ def folds(pitch, rough):
     turns = np.cumsum(pitch * (1 + 0.012 * drift(n, 12) + 0.006 * drift(n, 70))) / RATE
     at = turns % 1
     opened = np.where(at < 0.62, np.sin(np.pi * np.clip(at / 0.62, 0, 1) ** 2.6), 0)
-    every_other = 1 - rough * (np.floor(turns) % 2)  # a voice that breaks
+    every_other = 1 - rough * (np.floor(turns) % 2)  # every other vibration is weaker, which sounds hoarse
     buzz = np.diff(opened * every_other, prepend=0) * RATE / pitch / 12
     return buzz, opened
 
@@ -107,7 +107,7 @@ def cluck(high=1.0):
 
 
 def cackle():
-    """The last and long one: the egg is there."""
+    """The last, long cluck after laying an egg."""
     return call(
         0.42,
         [(0, 360), (0.16, 480), (0.4, 720), (0.7, 660), (1, 430)],

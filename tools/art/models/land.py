@@ -127,7 +127,7 @@ def cave():
 
 
 def rubies():
-    """They lie before the cave when it is time to fetch them."""
+    """Rubies in front of the cave, shown when they can be collected."""
     for x, y, c, s in (
         (-0.42, -0.4, 'magic', 0.24),
         (-0.2, -0.5, 'ruby', 0.18),

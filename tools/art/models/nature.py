@@ -56,7 +56,7 @@ CROWN = (
 )
 
 
-# What grows everywhere has several looks, and each one of it takes one of them.
+# Common plants have several pictures, and each plant uses one of them.
 
 
 @model(1, 1, 2.6, 'small_tree_1.1')
