@@ -81,7 +81,7 @@ def variants(name):
 
 
 def check_members():
-    """A row has the members that nearly all have; each has a name that the records know, and holds what it holds elsewhere."""
+    """Each row must have the members that nearly all rows have, with names that the records know and values of the usual type."""
     before = len(faults)
     known = {name for folder in ("records", "server") for name in in_code(r'\("(\w+)", \w', f"{folder}/**/*.*")}
     bounds = {
@@ -387,7 +387,7 @@ def needed(season):
 
 
 def check_seasons_apart():
-    """Where some run at a time, players get the one that began first, and the next when that is over."""
+    """When several seasons overlap, players get the one that began first, and then the next."""
     yearly = [s for s in config["seasonDatas"] if year.comes_every_year(s)]
     once = [s for s in config["seasonDatas"] if s not in yearly]
     rows = once + [year.moved(s, time) for time in {s[end] for s in once for end in ("startTime", "endTime")} for s in yearly]
@@ -647,7 +647,7 @@ def check_greenhouse():
 
 
 def check_farms():
-    """What new farms begin with, those to try things out (starts/), and the neighbours'."""
+    """Checks the farms of new players, those for trying things out (starts/), and the neighbours'."""
     farms = {"newPlayer": config["newPlayer"], **starts, **{f"neighbour {n['name']}": n for n in config["neighbours"]}}
     land = {cell: id for id, r in regions.items() for cell in set().union(*map(covers, r["areas"]))}
     values = {name[0].lower() + name[1:] for name in in_code(r"^    (\w+),", "records/Custom.h")}
@@ -732,7 +732,7 @@ def check_words():
 
 
 def check_told():
-    """What words tell of a number in the tables."""
+    """Checks that numbers in texts agree with the tables."""
     peace = table("buffDatas")["noads_offer_30"]["duration"]
     packs = table("bankDatas").get("noads_2", {}).get("products", [])
     rubies = next((row["amount"] for pack in packs for row in pack["rewards"] if row["type"] == "ruby"), None)

@@ -12,7 +12,7 @@ CONTENT = Path(__file__).resolve().parents[2] / "content"
 valley = json.loads((CONTENT / "map/valley.json").read_text())
 kinds = {b["id"]: b for b in json.loads((CONTENT / "config/buildDatas.json").read_text())}
 
-# id: coins, pieces of each land paper, level, region needed, building needed, sign, what waits there, obstacles by kind
+# id: coins, pieces of each land paper, level, region needed, building needed, sign, buildings there, obstacles by kind
 LAND = {
     "_1": (
         400,
@@ -141,7 +141,7 @@ LAND = {
         {"small_tree_3": 6, "stone_big": 4, "bush_2": 5, "small_tree_2": 4},
     ),
 }
-# The farm as the uncle left it. The fields are ripe, so that the first minute is a harvest.
+# The buildings of a new farm. The fields are ripe, so that players begin with a harvest.
 YARD = [
     ("small_tree_1", 44, -22),
     ("small_tree_2", 47, -22),
@@ -250,7 +250,7 @@ def close(where, area, sign):
     """A row of barriers on both sides of the sign, along the edge where it stands, and a lock among them."""
     x, y = sign
     upwards = x in (area["x"], area["x"] + area["width"] - 1)
-    barrier = "ribbon_enclosure" if upwards else "steel_enclosure"  # as their pictures run
+    barrier = "ribbon_enclosure" if upwards else "steel_enclosure"  # the direction in which its picture runs
     for side, kinds in ((1, ["lock"] + [barrier] * 4), (-1, [barrier] * 4)):
         for i, kind in enumerate(kinds, 1):
             cell = (x, y + side * i) if upwards else (x + side * i, y)
@@ -287,7 +287,7 @@ for region in valley["regions"]:
     for kind, x, y in waiting:
         put(stands, kind, x, y)
     close(stands, region["areas"][0], sign)
-    # Nothing grows before the sign, the chests and the hives, where it would hide them.
+    # No obstacles in front of the sign, the chests and the hives, because they would hide them.
     clear = {
         (b["x"] + i, b["y"] - j): "sight"
         for b in stands

@@ -13,7 +13,7 @@ faults = []
 
 
 def in_code(pattern, files="**/*.cpp"):
-    """What the pattern's group finds in the sources, comments aside."""
+    """What the pattern's group matches in the sources, without their comments."""
     found = set()
     for path in (ROOT / "src").glob(files):
         found.update(re.findall(pattern, re.sub(r"^\s*//.*$", "", path.read_text("utf-8"), flags=re.M), flags=re.M))
@@ -41,8 +41,8 @@ def load(path):
     text = path.read_text("utf-8")
     try:
         return json.loads(text, object_pairs_hook=unique)
-    except json.JSONDecodeError as error:  # all that stands there would seem to be missing
-        before = text[: error.pos].rstrip().splitlines() or [""]  # a forgotten comma belongs there, not before the next word
+    except json.JSONDecodeError as error:  # otherwise all rows of this table would be reported as missing
+        before = text[: error.pos].rstrip().splitlines() or [""]  # a missing comma belongs at the end of the previous line
         sys.exit(f"{path.name}, line {len(before)}: {error.msg} behind {before[-1][-40:]}")
 
 
@@ -53,7 +53,7 @@ starts = {f"starts/{path.stem}": load(path) for path in sorted((CONTENT / "start
 texts = {}
 for path in sorted((CONTENT / "texts").glob("*.json")):
     for key, row in load(path).items():
-        # The game's own words may have better ones in the configuration, which hide them.
+        # Texts of the configuration may replace those of the game itself (internal.json).
         expect(key not in texts or path.name == "internal.json", path.name, f"{key} exists in another file too")
         texts.setdefault(key, row)
 

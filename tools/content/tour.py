@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Walks through the game's windows and keeps a picture of each.
+"""Walks through the game's windows and saves a picture of each.
 
 The way is tour.txt: a name, then what a played text may say ("./play --help"). What cannot be tapped is told, and the tour goes on
 behind it."""
@@ -51,7 +51,7 @@ class Game:
         print(line, file=self.run.stdin, flush=True)
 
     def things(self):
-        """What can be seen: (name, x, y, whether it can be touched)."""
+        """Everything on the screen: (name, x, y, whether it can be touched)."""
         self.do("list")
         self.do("frames")
         found = []
@@ -93,7 +93,7 @@ def stops():
 
 
 def way(wanted):
-    """The stops with one of these words in their names, each behind those that lead there from the farm."""
+    """The stops with one of these words in their names. Before each come the stops that lead there from the farm."""
     lead = []
     for name, actions in stops():
         lead = [*([] if actions[:1] == ["close"] else lead), (name, actions)]

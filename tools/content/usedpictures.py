@@ -1,4 +1,4 @@
-"""Finds pictures and figures that figures, templates and code name but nobody has."""
+"""Finds pictures and figures that are used in figures, templates and code but don't exist."""
 
 import json
 import re
@@ -30,7 +30,7 @@ def _named():
 
 
 def missing():
-    """Yields (where, id). Code may complete a name, so one that begins so will do; after a point it may even make the picture."""
+    """Yields (where, id). Code may complete a name, so it is enough if a picture's name begins like this."""
     have = {path.relative_to(SPRITES).as_posix()[:-4] for path in SPRITES.rglob("*.png")}
     have |= {"../animations/" + path.stem for path in (SOURCE / "content/animations").glob("*.json")}
     for where, id in _named():

@@ -54,7 +54,7 @@ def in_code(areas):
 
 
 def unread(keys):
-    """Those of the keys that nobody names, be it only by their beginning: "builds." + id, pack.Id + ".caption"."""
+    """The unused keys. Code may also use only the beginning or the end of a key: "builds." + id, pack.Id + ".caption"."""
     words = lambda room: {
         re.sub(r"\\u(\w{4})", lambda letter: chr(int(letter[1], 16)), word)
         for path in (SOURCE / room).rglob("*.*")

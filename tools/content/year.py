@@ -14,7 +14,7 @@ CONFIG = Path(__file__).resolve().parents[2] / "content/config"
 EVERY = 2000  # the server moves seasons of this year to the current one
 WINDOWS = ((5, 9), (9, 18), (18, 1000))  # levels; amounts below are for each of them
 
-# id, look, first day, what it is fond of. It runs until the eve of the next one's first day, which is free.
+# id, look, first day, favourite tasks. There is one free day between two seasons.
 SEASONS = (
     ("winter_fair", "winter", "01-01", ("weave_cloth", "make_sugar", "bake_goods")),
     ("starry_nights", "astrology", "01-20", ("lighthouse_boxes", "dig_mine", "expeditions")),
@@ -37,7 +37,7 @@ SEASONS = (
 )
 
 STAGES = 8
-FINALE = 6  # days that the last stage lasts
+FINALE = 6  # length of the last stage in days
 EASY = ("harvest_crops", "collect_eggs", "earn_coins", "cut_grass")  # for every level; also replace tasks that come too early
 USUAL = (
     *("pier_orders", "spend_coins", "visitor_orders", "collect_milk", "own_gift", "cut_grass", "bake_goods"),
@@ -134,7 +134,7 @@ def comes_every_year(row):
 
 
 def moved(row, time):
-    """A season that comes every year, as it comes in the year of that time."""
+    """Moves a season that comes every year to the year of the given time."""
     year = datetime.fromtimestamp(time, UTC).year
     return row | {
         key: int(datetime.fromtimestamp(row[key], UTC).replace(year=year).timestamp()) for key in ("startTime", "endTime")
