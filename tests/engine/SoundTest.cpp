@@ -205,7 +205,7 @@ TEST_F(SoundTest, GoesOnAfterAPauseWhereItWas) {
     music.Play("ui_click");
     while (IsQuiet(Block())) {
     }
-    close(pipe);  // writing to a pipe that nobody reads would block
+    close(pipe);  // otherwise the sound thread would wait for a reader
     Sound::Pause(true);
     Sound::Play("coin_1");  // a short sound during the pause is dropped
     EXPECT_TRUE(music.IsPlaying());

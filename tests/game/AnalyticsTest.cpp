@@ -18,7 +18,7 @@ TEST_F(AnalyticsTest, ConsentIsReadFromWholeIdsAndSinglePurposes) {
         {"no purpose is listed", "2~2822~dv.", "", {false, false, true}},
         {"another provider whose id ends alike", "2~12822~dv.", "1111", {}},
         {"only told of, not consented", "2~43~dv.2822", "1111", {}},
-        {"nobody was asked", "", "1111", {}},
+        {"the player wasn't asked", "", "1111", {}},
     };
     for (const Case& one : kCases)
         EXPECT_EQ(AnalyticsManager::GetDMAParametersFromConsent(one.providers, one.purposes), one.may) << one.why;

@@ -56,7 +56,7 @@ const PlanCase kCases[] = {
      {"......", "......", "......", "BB.NN.", "BB.NN."}},
     {"but stand close rather than nowhere", {Newcomer::House, 2, 2}, {"BB..", "BB.."}, {"BBNN", "BBNN"}},
     {"a small thing stands where the player looks", {Newcomer::Small}, {"...", "...", "..."}, {"...", "...", "N.."}},
-    {"not where nobody sees it", {Newcomer::Small}, {"...", "...", "h.."}, {"...", "...", "hN."}},
+    {"not in a hidden place", {Newcomer::Small}, {"...", "...", "h.."}, {"...", "...", "hN."}},
     {"a house shows all of its front", {Newcomer::House, 2, 2}, {"...", "...", ".h.", "..."}, {"NN.", "NN.", ".h.", "..."}},
     {"its roof hides no field", {Newcomer::House, 2, 2, {{2, 0}, {2, -1}}}, {"FF..", "....", "...."}, {"FFNN", "..NN", "...."}},
     {"or as few as can be", {Newcomer::House, 2, 1, {{1, 0}, {1, -1}}}, {"FFF.", "...."}, {"FFF.", "..NN"}},

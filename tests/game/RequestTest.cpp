@@ -74,9 +74,9 @@ TEST_F(RequestTest, EachCallerGetsTheOutcomeOfItsOwnRequest) {
     constexpr Case kCases[] = {
         {"one refused, one not run", R"({"response":5,"error":{"code":139,"cid":2,"undone":[3],"data":{"x":1}}})",
          "b-139 c-2 a+5 d+5 ", ""},
-        {"a refusal nobody expected", R"({"error":{"code":100,"cid":1,"undone":[2,3,4]}})", "a-100 b-2 c-2 d-2 ", "fatal 100 "},
-        {"an error of nobody", R"({"error":{"code":139,"cid":9,"undone":[]}})", "a+ b+ c+ d+ ", ""},
-        {"nobody knows what was done", R"({"error":{"code":139,"cid":1}})", "a-139 b-0 c-0 d-0 ", "fatal 0 "},
+        {"an unexpected refusal", R"({"error":{"code":100,"cid":1,"undone":[2,3,4]}})", "a-100 b-2 c-2 d-2 ", "fatal 100 "},
+        {"an error of an unknown request", R"({"error":{"code":139,"cid":9,"undone":[]}})", "a+ b+ c+ d+ ", ""},
+        {"it is unknown what was done", R"({"error":{"code":139,"cid":1}})", "a-139 b-0 c-0 d-0 ", "fatal 0 "},
         {"a bare text", R"({"error":"broken"})", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
         {"a record as a text", R"({"error":"{\"code\":139,\"cid\":2,\"undone\":[]}"})", "b-139 a+ c+ d+ ", ""},
         {"a refusal inside the response", R"({"response":{"code":139}})", "a-139 b-139 c-139 d-139 ", ""},

@@ -143,8 +143,8 @@ TEST_F(TouchTest, ATapOnTheGroundEndsTheSelection) {
     };
     constexpr Case kCases[] = {{"a tap", 0.1f, {}, true},
                                {"a finger trembles", 0.15f, {25, 0}, true},
-                               {"it drags the land", 0.15f, {40, 0}, false},
-                               {"it rests", 0.5f, {}, false}};
+                               {"the finger drags the land", 0.15f, {40, 0}, false},
+                               {"the finger rests", 0.5f, {}, false}};
     for (const bool touch : {false, true}) {
         Global::Instance()->InpPlatform = touch ? Global::InputPlatform::Multitouch : Global::InputPlatform::Mouse;
         Input::PretendTouch(touch);

@@ -74,7 +74,7 @@ class GuideTest : public PlayedTest {
     }
     bool restless = false;  // taps random places in between
 
-    // From this level on the player closes windows by themselves that nobody explains.
+    // From this level on the player closes unexplained windows without being told.
     static bool KnowsWindows() { return Player().Level >= 9; }
 
     bool FollowOnce() {

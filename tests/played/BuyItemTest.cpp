@@ -99,7 +99,8 @@ TEST_F(BuyItemTest, AnswersEveryCallerOnceHoweverItCloses) {
         {"there is no money for money", "coins", [&] { Tap("BtnBuy"); }},
         {"the market is not built", "battery", [&] { Tap("ButtonGoToMyMarket"); }},
         {"too few rubies", "sweater", [&] { Wait(1), Tap("BtnRuby"), Tap("BtnBuy"); }},
-        {"somebody else needs it", "egg", [&] { DialogBuyItem::Ask({{"milk", 1}}, {}), Tap("DialogBuyItem/ButtonClose"); }},
+        {"another caller opens the window", "egg",
+         [&] { DialogBuyItem::Ask({{"milk", 1}}, {}), Tap("DialogBuyItem/ButtonClose"); }},
     };
     for (const Way& way : ways) {
         SCOPED_TRACE(way.why);

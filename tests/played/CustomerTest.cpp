@@ -173,7 +173,7 @@ TEST_F(CustomerTest, TapsCountWhileAnotherOrderIsBeingReplaced) {
     isCutOff = false;
     UntilAnswered();
     EXPECT_FALSE(pier.Current()) << "the reward has been collected";
-    EXPECT_TRUE(lucas.IsInTheWay()) << "he has left with his goods";
+    EXPECT_TRUE(lucas.IsInTheWay()) << "Lucas has left with his goods";
 }
 
 TEST_F(CustomerTest, AnArrowLeadsBackFromWhereTheGoodsAreMade) {
@@ -249,7 +249,7 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     };
     const float halfWay = at(5), far = at(11);
     EXPECT_NEAR(halfWay / far, 0.5f, 0.05f);
-    EXPECT_NEAR(at(order->Recreate.Duration - 5) / far, 0.5f, 0.05f) << "he is coming back";
+    EXPECT_NEAR(at(order->Recreate.Duration - 5) / far, 0.5f, 0.05f) << "Lucas is coming back";
     Wait(8);
     UntilAnswered();
     EXPECT_NE(order->Id, OrderOf("lucas")->Id);

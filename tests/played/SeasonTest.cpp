@@ -94,7 +94,7 @@ TEST_F(SeasonTest, LeadsFromItsAnnouncementToTheNextSeason) {
     Until("the pass", [] { return Mine().SeasonPass; });
     Tap("Stage1/StageDone/ButtonGetPass");
     Until("the second reward", [] { return Mine().Stages[0].Xrewarded; });
-    EXPECT_EQ(TextOf("ButtonPass"), "More stages") << "he has the pass";
+    EXPECT_EQ(TextOf("ButtonPass"), "More stages") << "the player has the pass";
     BuyTasks();
     ASSERT_EQ(Mine().Stage, 2);
 

@@ -128,10 +128,10 @@ TEST(Server, LetsFarmsGrowWhileItIsOffAlsoWhenItsClockIsAhead) {
         std::int64_t now, time;
     };
     constexpr Case kCases[] = {
-        {"a night after the machine's clock was put right", "9000 1000", 1300, 9300},
-        {"it was ahead as well, and is put right now", "9000 9000", 1300, 9000},
-        {"the machine knew no date then", "1000000 5", 1000300, 1000000},
-        {"nor did it when its clock was ahead", "9000000 5", 1000300, 9086400},
+        {"the server's clock is ahead of the machine's", "9000 1000", 1300, 9300},
+        {"the machine's clock was ahead, too, and has been set back", "9000 9000", 1300, 9000},
+        {"the machine's clock was unset when the server ended", "1000000 5", 1000300, 1000000},
+        {"it was unset, and the server's clock is ahead: a day at most", "9000000 5", 1000300, 9086400},
         {"an older server", "9000", 1300, 9000},
         {"a new one", "", 1300, 0},
     };

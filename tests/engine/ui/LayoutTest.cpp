@@ -56,7 +56,7 @@ TEST_F(LayoutTest, LinesPlaceTheirMembers) {
     constexpr LineCase kCases[] = {
         {"side by side in the middle", "<Row spacing='10'", "<Object name='A' size='40 20'/><Object name='B' size='60 40'/>",
          "95 40 40 20|145 30 60 40"},
-        {"spare room goes to who is flexible", "<Row align='left top'",
+        {"spare room goes to flexible members", "<Row align='left top'",
          "<Object name='A' size='40 20'/><Object name='B' height='20' flex='1 0'/>", "0 80 40 20|40 80 260 20"},
         {"padding and thickness", "<Column padding='10 20' stretch='true' align='left top'", "<Object name='A' size='40 20'/>",
          "10 60 280 20"},
