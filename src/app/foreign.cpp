@@ -82,8 +82,9 @@ Exchange::Exchange(std::shared_ptr<HttpExchange> exchange) : its(std::move(excha
     set(CURLOPT_XFERINFOFUNCTION, TakeProgress);
     set(CURLOPT_XFERINFODATA, this);
     set(CURLOPT_TIMEOUT_MS, long(request.Timeout * 1000));
+    constexpr float kConnecting = 10;  // seconds: however slow a server is, its machine can be reached soon or not at all
+    set(CURLOPT_CONNECTTIMEOUT_MS, long((request.IdleTimeout > 0 ? request.IdleTimeout : kConnecting) * 1000));
     if (request.IdleTimeout > 0) {
-        set(CURLOPT_CONNECTTIMEOUT_MS, long(request.IdleTimeout * 1000));
         set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         set(CURLOPT_LOW_SPEED_TIME, std::max(1L, long(request.IdleTimeout)));
     }

@@ -116,7 +116,7 @@ void RequestManager::Post(Pack pack) {
 }
 
 // The first attempt ends after 10 seconds without data, so that a lost connection is noticed soon. But the server may just be
-// slow: during the start-up, and from the second attempt on, only the timeout of 30 seconds counts.
+// slow: during the start-up, and from the second attempt on, it may take 30 seconds to answer.
 void RequestManager::Transmit() {
     const bool isFirstTry = _inFlight->pause == 0 && !OnLoadingScreen();
     _inFlight->sendAgain = 0;
