@@ -240,7 +240,8 @@ void FollowLevel(OwnFarm& farm) {
                 task.Amount = std::min(task.Amount, std::max(bounds->Min, bounds->Max));
                 if (!open) task.Amount = std::max(task.Amount, bounds->Min);  // tasks of an open stage never get harder
                 task.Amount = AmountOf(task.Amount);
-                task.Counter = std::min(task.Counter, task.Amount);
+                const std::int64_t owned = TaskUtils::BuildingsOf(farm, *TaskUtils::FindOpen(farm, task.TaskId));
+                task.Counter = std::min(std::max(task.Counter, owned), task.Amount);
             }
     }
     UpdateStages(season, farm.now);
