@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "game/bank/Bank.h"
 #include "game/bank/LuckyCoin.h"
 #include "game/core/EventManager.h"
