@@ -126,8 +126,13 @@ TEST(Seasons, CountBuildingsThatThePlayerAlreadyHas) {
     player.Builds[0]->Type = "mill";
     Effects effects;
     Dice dice(1);
-    EXPECT_EQ(Begin(OwnFarm{player, *config, kWinter, effects}, dice)->Stages[0].Tasks[0].Counter, 2)
-        << "the shop sells only one more";
+    OwnFarm farm{player, *config, kWinter, effects};
+    Join(farm, Begin(farm, dice));
+    const auto& task = player.Season->Stages[0].Tasks[0];
+    EXPECT_EQ(task.Counter, 2) << "the shop sells only one more";
+    player.Builds.push_back(player.Builds[0]);
+    FollowLevel(farm);
+    EXPECT_EQ(task.Counter, 3) << "the third mill was bought before the stage opened";
 }
 
 TEST(Seasons, CountOpenStagesAndPayThemInOrder) {
