@@ -159,7 +159,8 @@ void AnimatedConsumToConsum(const std::shared_ptr<Global::AnimatedConsum>& flyin
 
 void AnimatedConsumAllToConsum() {
     The().AnimatedConsumTimeouts.clear();
-    for (const auto& [type, amount] : The().Animated_Consums) MyFarm().player.Consums[type] += amount;
+    for (const auto& [type, amount] : The().Animated_Consums)
+        if (amount != 0) MyFarm().player.Consums[type] += amount;
     The().Animated_Consums.clear();
     The().UpdateTotalConsums();
 }
