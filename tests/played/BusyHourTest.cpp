@@ -31,6 +31,7 @@
 #include "game/production/YardBehaviour.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/DialogSystem.h"
+#include "played/OtherTables.h"
 #include "records/Sea.h"
 #include "records/Slots.h"
 #include "records/requests/Production.h"
@@ -269,8 +270,15 @@ struct BusyHour : PlayedTest {
         return false;
     }
     void Play();  // plays for an hour of the game
+    void ChangeTables(int quarter) {
+        if (!tables) return;
+        CloseServer();
+        tables->Draw(Setting("SEED", 7), quarter);
+        OpenServer(0, content.Path, farms.Path);
+    }
     void RiseWhenDue() {
         if (!DialogSystem::IsOpen("DialogNewLevel")) return;
+        DialogSystem::Close("DialogBuyItem");  // the offer of missing goods may lie over it
         Tap("ButtonTake");
         Until("the next level", [] { return !DialogSystem::IsOpen("DialogNewLevel"); });
     }
@@ -338,12 +346,15 @@ struct BusyHour : PlayedTest {
                                     {44, -7, "tunnel_road"},
                                     {49, -7, "cave"}}}};
     Dice dice{std::uint64_t(Setting("SEED", 7))};
+    const TempFolder farms;
+    std::unique_ptr<OtherTables> tables;  // others in each quarter
 };
 
 // SEED=8 is another player with other lost answers.
 void BusyHour::Play() {
     seed = std::uint64_t(Setting("SEED", 7));
     OpenServer(0, content.Path);
+    ChangeTables(0);
     EnterFarm();
     struct Deed {
         const char* name;
@@ -404,9 +415,10 @@ void BusyHour::Play() {
         Wait(3);  // the balloons of a finished site still fly
         ExpectTheServerAgrees();
         ASSERT_FALSE(HasFailure()) << "in quarter " << quarter + 1 << "\n" << log;
-        Reopen();
+        Reopen([&] { ChangeTables(quarter + 1); });
         Until("farm");
     }
+    if (tables) return;  // not everything can be done by them
     for (const Deed& deed : deeds) EXPECT_GT(deed.done, 0) << deed.name;
     EXPECT_GT(Player().Level, level);
     EXPECT_LE(told, 1) << "times that a window told of a lost connection";
@@ -420,4 +432,9 @@ TEST_F(BusyHour, LosesAndDoublesNothingWhenAnswersAreLost) {
     losesOneOf = 10;
     Play();
     EXPECT_GT(lost, 50);
+}
+
+TEST_F(BusyHour, LeavesBothRecordsEqualWithOtherTables) {
+    tables = std::make_unique<OtherTables>(content);
+    Play();
 }

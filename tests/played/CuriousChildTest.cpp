@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "engine/Files.h"
 #include "played/CuriousChild.h"
+#include "played/OtherTables.h"
 
 namespace {
 
@@ -45,10 +46,11 @@ const NewPlayer kFarm{.Level = 14,
 }  // namespace
 
 // At the end the game and the server must agree. TOUCHES=5000 lets the child play longer, LATE=1 gives it a farm with
-// everything on it, and LOSES=10 loses each tenth answer.
+// everything on it, LOSES=10 loses each tenth answer, and TABLES=1 draws other configuration tables.
 TEST_F(CuriousChild, TouchesEverythingAndBreaksNothing) {
-    const FarmContent content =
-        Setting("LATE", 0) ? FarmContent(*Files::Read(Files::Content("starts/late.json"))) : FarmContent(kFarm);
+    FarmContent content = Setting("LATE", 0) ? FarmContent(*Files::Read(Files::Content("starts/late.json"))) : FarmContent(kFarm);
+    OtherTables tables(content);
+    if (Setting("TABLES", 0)) tables.Draw(Setting("SEED", 1));
     OpenServer(0, content.Path);
     EnterFarm();
     losesOneOf = unsigned(Setting("LOSES", 0));
