@@ -6,6 +6,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/GoTo.h"
+#include "game/core/Inventory.h"
 #include "game/core/Session.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
@@ -293,6 +294,13 @@ TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {
     EXPECT_EQ(Amount("ruby"), 5 + more);
     Wait(1);
     EXPECT_EQ(TextOf("ruby_3/Amount"), "180") << "once";
+}
+
+TEST_F(PurchaseTest, ACoinThatStillFliesWhenANewLevelComesCanBeSpun) {
+    ProjectUtils::AddAnimatedConsum({"lucky_coin", 1}, 60);
+    ProjectUtils::AnimatedConsumAllToConsum();
+    Until("ButtonSpin");
+    EXPECT_FALSE(Player().Consums.contains("lucky_coin"));
 }
 
 struct PaidPigTest : PurchaseTest, testing::WithParamInterface<bool> {};

@@ -159,10 +159,12 @@ void AnimatedConsumToConsum(const std::shared_ptr<Global::AnimatedConsum>& flyin
 
 void AnimatedConsumAllToConsum() {
     The().AnimatedConsumTimeouts.clear();
-    for (const auto& [type, amount] : The().Animated_Consums)
-        if (amount != 0) MyFarm().player.Consums[type] += amount;
-    The().Animated_Consums.clear();
+    Global::Amounts landed = std::exchange(The().Animated_Consums, {});
+    std::erase_if(landed, [](const auto& good) { return good.second == 0; });
+    for (const auto& [type, amount] : landed) MyFarm().player.Consums[type] += amount;
     The().UpdateTotalConsums();
+    for (const auto& [type, amount] : landed)
+        EventManager::TriggerEvent(E_ChangeMainConsum{{type, GetMainConsumAmount(type)}, amount});
 }
 
 void ClearAnimatedConsums() {
