@@ -34,7 +34,7 @@ bool IsGood(const Net::Static::VegetableEventAnswerResult& result);
 
 const Climate& ClimateHere();
 std::string SeasonHere();  // the contest's season: "Winter"
-// The id of a picture or colour of this season: "RedMat" gives "greenhouse/Winter/RedMat".
+// The id of a picture or colour of this season: "Header" gives "greenhouse/Winter/Header".
 std::string LookHere(std::string_view part);
 
 }  // namespace GreenhouseUtils
