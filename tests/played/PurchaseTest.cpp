@@ -296,7 +296,7 @@ TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {
     EXPECT_EQ(TextOf("ruby_3/Amount"), "180") << "once";
 }
 
-TEST_F(PurchaseTest, ACoinThatStillFliesWhenANewLevelComesCanBeSpun) {
+TEST_F(PurchaseTest, ACoinThatIsStillInTheAirAtANewLevelCanBeSpun) {
     ProjectUtils::AddAnimatedConsum({"lucky_coin", 1}, 60);
     ProjectUtils::AnimatedConsumAllToConsum();
     Until("ButtonSpin");
