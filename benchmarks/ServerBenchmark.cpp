@@ -109,7 +109,7 @@ double Ask(void (*players)(int orders, int results, int count), int lines, int s
     const FarmContent content(Beginner(400));
     const TempFolder data;
     GameServer server({.Content = content.Path, .Data = data.Path, .Key = "key"});
-    const WebServer web(server, {.LinesOfOne = 1000});
+    const WebServer web(server, {.ConnectionsPerAddress = 1000});
     const int port = web.Port();
     double rate = 0;
     if (write(orders[1], &port, sizeof port) != sizeof port || read(results[0], &rate, sizeof rate) != sizeof rate)

@@ -127,7 +127,7 @@ void Measure(const ServerOptions& options, int servers, int farms) {
         running.push_back(std::make_unique<Process>([&](int, int results) {
             prctl(PR_SET_PDEATHSIG, SIGKILL);
             GameServer server(options);
-            const WebServer web(server, {.LinesOfOne = 1000});
+            const WebServer web(server, {.ConnectionsPerAddress = 1000});
             const int port = web.Port();
             for (bool told = write(results, &port, sizeof port) > 0; told;) pause();
             _exit(1);

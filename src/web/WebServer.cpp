@@ -20,9 +20,9 @@
 
 #include "content/Stock.h"
 #include "server/GameServer.h"
+#include "web/Connections.h"
 #include "web/Delivery.h"
 #include "web/Form.h"
-#include "web/Lines.h"
 
 namespace {
 
@@ -30,13 +30,13 @@ using Clock = std::chrono::steady_clock;
 using namespace std::chrono_literals;
 
 constexpr std::size_t kLongestBody = 256 << 10;
-constexpr std::size_t kTogether = 256;  // requests that are saved in one transaction
-constexpr auto kPatience = 10ms;        // how long the first request of a batch waits for others
-constexpr auto kHeavy = 8ms;            // a request that probably takes longer is heavy
-constexpr auto kHeavyEvery = 200ms;     // time between turns of heavy requests, while there are lighter ones
-constexpr auto kLongestTurn = 10s;      // after waiting for this long, a request no longer counts as heavy
-constexpr auto kPause = 1s;             // time until the login of a guest is tried again, after too many new ones
-constexpr unsigned kSpareFiles = 64;    // open files for everything but connections
+constexpr std::size_t kLargestBatch = 256;  // requests that are saved in one transaction
+constexpr auto kBatchWait = 10ms;           // how long the first request of a batch waits for others
+constexpr auto kHeavy = 8ms;                // a request that probably takes longer is heavy
+constexpr auto kHeavyEvery = 200ms;         // time between turns of heavy requests, while there are lighter ones
+constexpr auto kLongestTurn = 10s;          // after waiting for this long, a request no longer counts as heavy
+constexpr auto kRetryGuest = 1s;            // time until the login of a guest is tried again, after too many new ones
+constexpr unsigned kSpareFiles = 64;        // open files for everything but connections
 
 constexpr std::string_view kContent = "/content/";  // followed by the name of a file
 
@@ -75,19 +75,19 @@ Address Find(const std::string& host, const std::string& port) {
 
 // The value of a header. If there are several of the same name, the last one: a proxy may add its own below what the client
 // has sent.
-std::string HeaderOf(MHD_Connection* connection, const char* name) {
+std::string HeaderOf(MHD_Connection* handle, const char* name) {
     std::pair<const char*, std::string> wanted{name, ""};
     const auto look = [](void* wanted, MHD_ValueKind, const char* name, const char* value) {
         auto& [key, text] = *static_cast<std::pair<const char*, std::string>*>(wanted);
         if (strcasecmp(name, key) == 0) text = value ? value : "";
         return MHD_YES;
     };
-    MHD_get_connection_values(connection, MHD_HEADER_KIND, look, &wanted);
+    MHD_get_connection_values(handle, MHD_HEADER_KIND, look, &wanted);
     return wanted.second;
 }
 
 // How many connections the limit for open files allows. Raises that limit first.
-unsigned MostLines() {
+unsigned MostConnections() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = std::min<rlim_t>(files.rlim_max, 1 << 16);
@@ -97,13 +97,13 @@ unsigned MostLines() {
 }
 
 struct Exchange {
-    Line* line = nullptr;
-    MHD_Connection* connection = nullptr;
+    Connection* connection = nullptr;
+    MHD_Connection* handle = nullptr;
     GameServer::Request request;
     Clock::time_point since = Clock::now();  // start of its waiting; if in the future, it is not tried before
     Clock::duration guess{};                 // estimated time to answer it
     int place = 0;                           // position among the waiting requests of its address
-    bool isPatient = false;                  // a login that waits because of too many new guests
+    bool isWaitingGuest = false;             // a login that waits because of too many new guests
 
     // The request with the smallest burden goes first among those of its address. It is the estimated time, plus what the
     // connection has used lately.
@@ -115,7 +115,8 @@ struct Exchange {
 
  private:
     Clock::duration Used(Clock::time_point now) const {
-        return request.From == line->from ? line->Used(now) : Clock::duration();  // players share a proxy's connections
+        return request.From == connection->address ? connection->Used(now)
+                                                   : Clock::duration();  // players share a proxy's connections
     }
 };
 
@@ -128,8 +129,8 @@ struct WebServer::Parts {
         daemon =
             MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | (found->ai_family == AF_INET6 ? MHD_USE_DUAL_STACK : 0),
                              0, Admit, this, Receive, this, MHD_OPTION_SOCK_ADDR, found->ai_addr, MHD_OPTION_CONNECTION_LIMIT,
-                             MostLines(), MHD_OPTION_NOTIFY_CONNECTION, Connected, this, MHD_OPTION_URI_LOG_CALLBACK, Begun, this,
-                             MHD_OPTION_NOTIFY_COMPLETED, Completed, this, MHD_OPTION_END);
+                             MostConnections(), MHD_OPTION_NOTIFY_CONNECTION, Connected, this, MHD_OPTION_URI_LOG_CALLBACK, Begun,
+                             this, MHD_OPTION_NOTIFY_COMPLETED, Completed, this, MHD_OPTION_END);
         if (!daemon) throw std::runtime_error("cannot listen on port " + port + " of " + options.Host);
         events = MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
         listener = std::thread([this] { Serve(); });
@@ -153,13 +154,13 @@ struct WebServer::Parts {
             poll(ready, 2, int(std::min<MHD_UNSIGNED_LONG_LONG>(soon, 1000)));
             if (ready[1].revents) return Finish();
             // Also receives what other clients have sent already, to answer it in the same transaction.
-            const auto latest = Clock::now() + kPatience;
+            const auto latest = Clock::now() + kBatchWait;
             do MHD_run(daemon);
-            while (!waiting.empty() && waiting.size() < kTogether && Clock::now() < latest && poll(ready, 1, 0) > 0);
+            while (!waiting.empty() && waiting.size() < kLargestBatch && Clock::now() < latest && poll(ready, 1, 0) > 0);
             AnswerSome();
             if (const auto now = Clock::now(); now > tidied + 1s) {
                 tidied = now;
-                lines.HangUp();
+                connections.CloseExpired();
                 server.Tidy();
             }
         }
@@ -177,25 +178,25 @@ struct WebServer::Parts {
     // The requests that are answered next: one of each address, then a second of each, and so on. So an address that sends
     // many delays only its own. Of one address, which may be a whole school, light requests go first. Heavy ones have a turn
     // every `kHeavyEvery`, or when nothing else waits.
-    std::vector<Exchange*> WhoseTurn() {
+    std::vector<Exchange*> NextRequests() {
         std::vector<Exchange*> due;
         std::ranges::copy_if(waiting, std::back_inserter(due), [&](const Exchange* one) { return isClosing || IsDue(one); });
         const auto now = Clock::now();
         const auto isHeavy = [now](const Exchange* one) { return one->IsHeavy(now); };
-        if (now >= heavyTurn + kHeavyEvery || std::ranges::all_of(due, isHeavy))
-            heavyTurn = now;
+        if (now >= lastHeavyTurn + kHeavyEvery || std::ranges::all_of(due, isHeavy))
+            lastHeavyTurn = now;
         else
             std::erase_if(due, isHeavy);
         std::ranges::stable_sort(due, {}, [now](const Exchange* one) { return one->Burden(now); });
         std::map<std::string_view, int> count;
         for (Exchange* one : due) one->place = count[one->request.From]++;
         std::ranges::stable_sort(due, {}, &Exchange::place);
-        if (due.size() > kTogether) due.resize(kTogether);
+        if (due.size() > kLargestBatch) due.resize(kLargestBatch);
         return due;
     }
 
     void AnswerSome() {
-        const std::vector<Exchange*> turn = WhoseTurn();
+        const std::vector<Exchange*> turn = NextRequests();
         if (turn.empty()) return;
         std::vector<GameServer::Request> requests;
         for (Exchange* one : turn) {
@@ -207,19 +208,19 @@ struct WebServer::Parts {
         for (std::size_t i = 0; i < replies.size(); ++i) {
             Exchange& one = *turn[i];
             const bool isTooMany =
-                replies[i].Status == MHD_HTTP_TOO_MANY_REQUESTS && !isClosing && MayStay(one, requests[i].From);
+                replies[i].Status == MHD_HTTP_TOO_MANY_REQUESTS && !isClosing && MayKeepWaiting(one, requests[i].From);
             if (replies[i].Status == 0 || isTooMany) {
                 one.request = std::move(requests[i]);
-                if (isTooMany) one.since = now + kPause;
+                if (isTooMany) one.since = now + kRetryGuest;
                 continue;
             }
-            if (one.isPatient && --patient[requests[i].From] == 0) patient.erase(requests[i].From);
+            if (one.isWaitingGuest && --waitingGuests[requests[i].From] == 0) waitingGuests.erase(requests[i].From);
             std::erase(waiting, &one);
-            one.line->Use(now, replies[i].Took);
-            if (one.line->from != proxy) one.line->session = replies[i].Session;
-            lines.Answer(*one.line);
-            Send(one.connection, replies[i], requests[i].Path == "/api" && !requests[i].IsPost ? offer : "");
-            MHD_resume_connection(one.connection);
+            one.connection->AddUsed(now, replies[i].Took);
+            if (one.connection->address != proxy) one.connection->session = replies[i].Session;
+            connections.StartReply(*one.connection);
+            Send(one.handle, replies[i], requests[i].Path == "/api" && !requests[i].IsPost ? offer : "");
+            MHD_resume_connection(one.handle);
         }
         MHD_run(daemon);  // sends the replies
         server.Tidy();
@@ -227,15 +228,15 @@ struct WebServer::Parts {
 
     // Whether a login that came after too many new guests may wait on its connection. Of one address only so many may, so
     // that others there, or behind the same proxy, can still connect. The rest have to try again.
-    bool MayStay(Exchange& one, const std::string& from) {
-        if (!one.isPatient && patient[from] < options.LinesOfOne / 2) {
-            one.isPatient = true;
-            ++patient[from];
+    bool MayKeepWaiting(Exchange& one, const std::string& from) {
+        if (!one.isWaitingGuest && waitingGuests[from] < options.ConnectionsPerAddress / 2) {
+            one.isWaitingGuest = true;
+            ++waitingGuests[from];
         }
-        return one.isPatient;
+        return one.isWaitingGuest;
     }
 
-    static MHD_Result Send(MHD_Connection* connection, const GameServer::Reply& reply, const std::string& offer = {}) {
+    static MHD_Result Send(MHD_Connection* handle, const GameServer::Reply& reply, const std::string& offer = {}) {
         MHD_Response* response = nullptr;
         if (reply.Pieces.empty()) {
             response =
@@ -249,57 +250,57 @@ struct WebServer::Parts {
         if (!reply.Tag.empty()) MHD_add_response_header(response, "ETag", reply.Tag.c_str());
         if (!offer.empty()) MHD_add_response_header(response, "X-Content", offer.c_str());
         if (reply.Status == MHD_HTTP_TOO_MANY_REQUESTS) MHD_add_response_header(response, "Connection", "close");
-        const MHD_Result queued = MHD_queue_response(connection, unsigned(reply.Status), response);
+        const MHD_Result queued = MHD_queue_response(handle, unsigned(reply.Status), response);
         MHD_destroy_response(response);
         return queued;
     }
 
     static Parts& The(void* parts) { return *static_cast<Parts*>(parts); }
 
-    static Line* LineOf(MHD_Connection* connection) {
-        return static_cast<Line*>(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
+    static Connection* ConnectionOf(MHD_Connection* handle) {
+        return static_cast<Connection*>(MHD_get_connection_info(handle, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
     }
 
     static MHD_Result Admit(void* parts, const sockaddr* address, socklen_t) {
-        return The(parts).lines.Admit(Text(address)) ? MHD_YES : MHD_NO;
+        return The(parts).connections.MayOpen(Text(address)) ? MHD_YES : MHD_NO;
     }
 
-    static void Connected(void* parts, MHD_Connection* connection, void** context, MHD_ConnectionNotificationCode code) {
-        Lines& lines = The(parts).lines;
+    static void Connected(void* parts, MHD_Connection* handle, void** context, MHD_ConnectionNotificationCode code) {
+        Connections& connections = The(parts).connections;
         if (code == MHD_CONNECTION_NOTIFY_STARTED)
-            *context = &lines.Open(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
-                                   Text(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr));
+            *context = &connections.Open(MHD_get_connection_info(handle, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
+                                         Text(MHD_get_connection_info(handle, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr));
         else
-            lines.Close(*static_cast<Line*>(*context));
+            connections.Close(*static_cast<Connection*>(*context));
     }
 
     // Called when the first line of a request has arrived.
-    static void* Begun(void* parts, const char*, MHD_Connection* connection) {
-        LineOf(connection)->ends = Clock::now() + std::chrono::seconds(The(parts).options.SecondsToAsk);
+    static void* Begun(void* parts, const char*, MHD_Connection* handle) {
+        ConnectionOf(handle)->deadline = Clock::now() + std::chrono::seconds(The(parts).options.RequestTimeout);
         return nullptr;
     }
 
     static void Completed(void* parts, MHD_Connection*, void** context, MHD_RequestTerminationCode) {
         auto* exchange = static_cast<Exchange*>(std::exchange(*context, nullptr));
         if (!exchange) return;
-        The(parts).lines.Rest(*exchange->line);
+        The(parts).connections.WaitForRequest(*exchange->connection);
         delete exchange;
     }
 
     // Called after the headers, for each piece of the body, and at the end of the request.
-    static MHD_Result Receive(void* parts, MHD_Connection* connection, const char* path, const char* method, const char*,
+    static MHD_Result Receive(void* parts, MHD_Connection* handle, const char* path, const char* method, const char*,
                               const char* bytes, std::size_t* count, void** context) {
         const bool isFirst = !*context;
-        if (isFirst) *context = new Exchange{LineOf(connection), connection, {}};
+        if (isFirst) *context = new Exchange{ConnectionOf(handle), handle, {}};
         auto& exchange = *static_cast<Exchange*>(*context);
         GameServer::Request& request = exchange.request;
         if (isFirst) {
             request.Path = path;
             request.IsPost = std::strcmp(method, "POST") == 0;
             if (!request.IsPost && std::strcmp(method, "GET") != 0 && std::strcmp(method, "HEAD") != 0)
-                return Send(connection, {.Status = 405});
-            if (std::strtoull(HeaderOf(connection, "Content-Length").c_str(), nullptr, 10) > kLongestBody)
-                return Send(connection, {.Status = 413});
+                return Send(handle, {.Status = 405});
+            if (std::strtoull(HeaderOf(handle, "Content-Length").c_str(), nullptr, 10) > kLongestBody)
+                return Send(handle, {.Status = 413});
             return MHD_YES;
         }
         if (*count > 0) {
@@ -313,40 +314,40 @@ struct WebServer::Parts {
     // Puts a complete request into the queue. Its connection is suspended until it is answered.
     MHD_Result Take(Exchange& exchange) {
         if (isClosing) return MHD_NO;
-        MHD_Connection* connection = exchange.connection;
+        MHD_Connection* handle = exchange.handle;
         GameServer::Request& request = exchange.request;
         if (options.Content && request.Path.starts_with(kContent)) {
-            lines.Answer(*exchange.line);
-            return Deliver(connection, *options.Content, std::string_view(request.Path).substr(kContent.size()));
+            connections.StartReply(*exchange.connection);
+            return Deliver(handle, *options.Content, std::string_view(request.Path).substr(kContent.size()));
         }
-        exchange.line->ends = Clock::time_point::max();
+        exchange.connection->deadline = Clock::time_point::max();
         const auto add = [](void* query, MHD_ValueKind, const char* name, const char* value) {
             *static_cast<std::string*>(query) += std::string(name) + "=" + (value ? value : "") + "&";
             return MHD_YES;
         };
-        MHD_get_connection_values(connection, MHD_GET_ARGUMENT_KIND, add, &request.Query);
-        request.KnownTag = HeaderOf(connection, "If-None-Match");
-        request.Secret = HeaderOf(connection, "X-Session");
-        request.Token = HeaderOf(connection, "X-Account");
-        request.From = exchange.line->from;
-        request.Known = exchange.line->session;
-        const std::string chain = HeaderOf(connection, "X-Forwarded-For");
+        MHD_get_connection_values(handle, MHD_GET_ARGUMENT_KIND, add, &request.Query);
+        request.KnownTag = HeaderOf(handle, "If-None-Match");
+        request.Secret = HeaderOf(handle, "X-Session");
+        request.Token = HeaderOf(handle, "X-Account");
+        request.From = exchange.connection->address;
+        request.Known = exchange.connection->session;
+        const std::string chain = HeaderOf(handle, "X-Forwarded-For");
         request.IsLocal = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");  // Text turns ::1 into ::
         const bool isProxys = chain.empty() && request.From == proxy;  // a request of the proxy itself
         if (!request.IsLocal &&
             ((request.Path == "/api/health" && !isProxys) || (request.Path.starts_with("/store/") && !options.StoreForAll)))
-            return Send(connection, {.Status = 404});
+            return Send(handle, {.Status = 404});
         if (request.From == proxy && !chain.empty()) {
             // Only the last address is from the proxy: clients can invent the others.
             const std::string own = chain.substr(chain.find_last_of(", ") + 1);
             if (!own.empty()) request.From = Text(own);
-            request.Country = HeaderOf(connection, "X-Country");
+            request.Country = HeaderOf(handle, "X-Country");
         }
         if (request.IsPost && request.Path == "/api")
-            request.Text = FieldOf(HeaderOf(connection, "Content-Type"), request.Text, "msg");
+            request.Text = FieldOf(HeaderOf(handle, "Content-Type"), request.Text, "msg");
         exchange.guess = GameServer::Guess(request);
         waiting.push_back(&exchange);
-        MHD_suspend_connection(connection);
+        MHD_suspend_connection(handle);
         return MHD_YES;
     }
 
@@ -357,11 +358,11 @@ struct WebServer::Parts {
     MHD_Daemon* daemon = nullptr;
     int events = -1;
     const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
-    Lines lines{options.LinesOfOne, std::chrono::seconds(options.SecondsToRest), proxy};
+    Connections connections{options.ConnectionsPerAddress, std::chrono::seconds(options.IdleTimeout), proxy};
     std::vector<Exchange*> waiting;
-    std::map<std::string, int> patient;  // number of waiting logins of new guests, by address
+    std::map<std::string, int> waitingGuests;  // number of waiting logins of new guests, by address
     bool isClosing = false;
-    Clock::time_point heavyTurn;  // when heavy requests were answered last
+    Clock::time_point lastHeavyTurn;  // when heavy requests were answered last
     std::thread listener;
 };
 

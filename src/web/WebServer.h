@@ -14,9 +14,9 @@ struct WebOptions {
     // Whether other machines can use the stand-in for the app store, too. There anybody can sign in as anybody.
     bool StoreForAll = false;
     std::shared_ptr<const Stock> Content;  // content that games can download; null: none
-    int LinesOfOne = 200;                  // most connections from one address
-    int SecondsToAsk = 30;                 // time for receiving a whole request
-    int SecondsToRest = 60;                // time after which a silent connection is closed
+    int ConnectionsPerAddress = 200;       // at most
+    int RequestTimeout = 30;               // seconds for receiving a whole request
+    int IdleTimeout = 60;                  // seconds after which a silent connection is closed
 };
 
 // Makes a game server available over HTTP, on a thread of its own, while the object lives. Requests that arrive together are

@@ -125,7 +125,7 @@ TEST_F(WebServerTest, ReadsBothKindsOfForms) {
 }
 
 TEST_F(WebServerTest, ABadRequestDoesNotBlockIt) {
-    Open({.LinesOfOne = 20, .SecondsToAsk = 1, .SecondsToRest = 1});
+    Open({.ConnectionsPerAddress = 20, .RequestTimeout = 1, .IdleTimeout = 1});
     const std::string post = "POST /api HTTP/1.1\r\nHost: x\r\n";
     EXPECT_TRUE(Send(post + "Content-Length: 4000000\r\n\r\n").starts_with("HTTP/1.1 413")) << "a huge request";
     const std::string chunk = "Transfer-Encoding: chunked\r\n\r\n80000\r\n" + std::string(0x80000, 'x') + "\r\n0\r\n\r\n";
@@ -145,7 +145,7 @@ TEST_F(WebServerTest, ABadRequestDoesNotBlockIt) {
 }
 
 TEST_F(WebServerTest, ManyConnectionsLeaveRoomForOthersOfTheAddress) {
-    Open({.LinesOfOne = 20});
+    Open({.ConnectionsPerAddress = 20});
     std::vector<pollfd> lines;
     for (int i = 0; i < 100; ++i) lines.push_back({Connect(), POLLIN, 0});
     bool comesIn = false;
@@ -163,7 +163,7 @@ TEST_F(WebServerTest, ManyConnectionsLeaveRoomForOthersOfTheAddress) {
 TEST_F(WebServerTest, WaitingGuestsLeaveRoomForOthersOfTheAddress) {
     constexpr int kLines = 20;
     const std::string from = "127.0.0.2";
-    Open({.LinesOfOne = kLines});
+    Open({.ConnectionsPerAddress = kLines});
     std::vector<int> lines = LateGuests(3 * kLines, from, from, "");
     const std::string request = "GET /api HTTP/1.1\r\nHost: x\r\n\r\n";
     char answer[64];
@@ -186,7 +186,7 @@ TEST_F(WebServerTest, WaitingGuestsDoNotTakeAllConnectionsOfAProxy) {
         {"a client that claims another address", "10.0.0.1", "X-Forwarded-For: 10.0.0.9\r\nX-Forwarded-For: 10.0.0.1\r\n"},
         {"an IPv6 client, which has any number of addresses", "2001:db8::", "X-Forwarded-For: 2001:db8::7\r\n"},
     };
-    Open({.Proxy = "127.0.0.1", .LinesOfOne = kLines});
+    Open({.Proxy = "127.0.0.1", .ConnectionsPerAddress = kLines});
     for (const Case& one : cases) {
         SCOPED_TRACE(one.why);
         std::vector<pollfd> waiting;
