@@ -12,25 +12,25 @@
 #include "engine/Courier.h"
 
 namespace {
-constexpr int kMostSentOn = 5;
+constexpr int kMostRedirects = 5;
 constexpr std::size_t kMostHeaders = 200;
 
 struct Exchange {
     std::shared_ptr<HttpExchange> its;
-    CURL* line = curl_easy_init();
+    CURL* handle = curl_easy_init();
     curl_mime* form = nullptr;
     curl_slist* headers = nullptr;
-    int sentOn = 0;
+    int redirects = 0;
     char error[CURL_ERROR_SIZE] = {};
 
     explicit Exchange(std::shared_ptr<HttpExchange> exchange);
     ~Exchange() {
-        curl_easy_cleanup(line);
+        curl_easy_cleanup(handle);
         curl_mime_free(form);
         curl_slist_free_all(headers);
     }
     bool IsPost() const { return !its->Request.Fields.empty() || !its->Request.Body.empty(); }
-    bool GoesOn();
+    bool FollowsRedirect();
 };
 
 std::size_t TakeBody(const char* bytes, std::size_t, std::size_t count, void* to) {
@@ -62,7 +62,7 @@ int TakeProgress(void* to, curl_off_t expected, curl_off_t arrived, curl_off_t, 
 
 Exchange::Exchange(std::shared_ptr<HttpExchange> exchange) : its(std::move(exchange)) {
     const HttpRequest& request = its->Request;
-    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(line, option, value); };
+    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_ERRORBUFFER, error);
     set(CURLOPT_NOSIGNAL, 1L);
@@ -91,7 +91,7 @@ Exchange::Exchange(std::shared_ptr<HttpExchange> exchange) : its(std::move(excha
 
     set(CURLOPT_URL, request.Url.c_str());
     if (!request.Fields.empty()) {
-        form = curl_mime_init(line);
+        form = curl_mime_init(handle);
         for (auto& [name, value] : request.Fields) {
             curl_mimepart* part = curl_mime_addpart(form);
             curl_mime_name(part, name.c_str());
@@ -108,97 +108,97 @@ Exchange::Exchange(std::shared_ptr<HttpExchange> exchange) : its(std::move(excha
 }
 
 // Whether the reply is a redirect that has to be followed. From https it may lead only to https.
-bool Exchange::GoesOn() {
+bool Exchange::FollowsRedirect() {
     const char *to = nullptr, *scheme = nullptr;
-    curl_easy_getinfo(line, CURLINFO_REDIRECT_URL, &to);
-    curl_easy_getinfo(line, CURLINFO_SCHEME, &scheme);
+    curl_easy_getinfo(handle, CURLINFO_REDIRECT_URL, &to);
+    curl_easy_getinfo(handle, CURLINFO_SCHEME, &scheme);
     if (!to || IsPost()) return false;
     const std::string address = to;
     const bool wasSecure = scheme && curl_strequal(scheme, "https"), isSecure = curl_strnequal(to, "https:", 6);
     its->Answer = {};
-    if (++sentOn > kMostSentOn) its->Answer.Error = "sent on and on";
+    if (++redirects > kMostRedirects) its->Answer.Error = "too many redirects";
     if (wasSecure && !isSecure) its->Answer.Error = "redirected from https to http";
     if (!its->Answer.Error.empty()) return false;
-    curl_easy_setopt(line, CURLOPT_URL, address.c_str());
+    curl_easy_setopt(handle, CURLOPT_URL, address.c_str());
     return true;
 }
 
-class Foreign final : public Courier {
+class CurlCourier final : public Courier {
  public:
-    Foreign() : _lines(curl_multi_init()), _thread([this] { Run(); }) {}
-    ~Foreign() override {
-        _ending = true;
-        curl_multi_wakeup(_lines);
+    CurlCourier() : _multi(curl_multi_init()), _thread([this] { Run(); }) {}
+    ~CurlCourier() override {
+        _isEnding = true;
+        curl_multi_wakeup(_multi);
         _thread.join();
-        curl_multi_cleanup(_lines);
+        curl_multi_cleanup(_multi);
     }
     void Take(std::shared_ptr<HttpExchange> exchange) override {
         {
             std::lock_guard guard(_lock);
-            _fresh.push_back(std::move(exchange));
+            _new.push_back(std::move(exchange));
         }
-        curl_multi_wakeup(_lines);
+        curl_multi_wakeup(_multi);
     }
-    void LookForCancelled() override { curl_multi_wakeup(_lines); }
+    void LookForCancelled() override { curl_multi_wakeup(_multi); }
 
  private:
     void Run() {
-        while (!_ending) {
+        while (!_isEnding) {
             Begin();
             int left = 0;
-            curl_multi_perform(_lines, &left);
-            while (const CURLMsg* message = curl_multi_info_read(_lines, &left))
+            curl_multi_perform(_multi, &left);
+            while (const CURLMsg* message = curl_multi_info_read(_multi, &left))
                 if (message->msg == CURLMSG_DONE) Answered(message->easy_handle, message->data.result);
             for (std::size_t i = _active.size(); i-- > 0;)
                 if (_active[i]->its->Cancelled) End(*_active[i], "cancelled");
-            curl_multi_poll(_lines, nullptr, 0, 60'000, nullptr);
+            curl_multi_poll(_multi, nullptr, 0, 60'000, nullptr);
         }
-        for (auto& one : _active) curl_multi_remove_handle(_lines, one->line);
+        for (auto& one : _active) curl_multi_remove_handle(_multi, one->handle);
         _active.clear();
     }
 
     void Begin() {
-        std::deque<std::shared_ptr<HttpExchange>> fresh;
+        std::deque<std::shared_ptr<HttpExchange>> started;
         {
             std::lock_guard guard(_lock);
-            fresh.swap(_fresh);
+            started.swap(_new);
         }
-        for (auto& exchange : fresh) {
+        for (auto& exchange : started) {
             auto& begun = _active.emplace_back(std::make_unique<Exchange>(std::move(exchange)));
-            curl_multi_add_handle(_lines, begun->line);
+            curl_multi_add_handle(_multi, begun->handle);
         }
     }
 
-    void Answered(CURL* line, CURLcode result) {
+    void Answered(CURL* handle, CURLcode result) {
         Exchange* exchange = nullptr;
-        curl_easy_getinfo(line, CURLINFO_PRIVATE, &exchange);
+        curl_easy_getinfo(handle, CURLINFO_PRIVATE, &exchange);
         if (result != CURLE_OK) return End(*exchange, *exchange->error ? exchange->error : curl_easy_strerror(result));
-        if (exchange->GoesOn()) {
-            curl_multi_remove_handle(_lines, line);
-            curl_multi_add_handle(_lines, line);
+        if (exchange->FollowsRedirect()) {
+            curl_multi_remove_handle(_multi, handle);
+            curl_multi_add_handle(_multi, handle);
             return;
         }
         HttpAnswer& answer = exchange->its->Answer;
         if (!answer.Error.empty()) return End(*exchange, answer.Error);
         long status = 0;
-        curl_easy_getinfo(line, CURLINFO_RESPONSE_CODE, &status);
+        curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         answer.Status = int(status);
         End(*exchange, answer.Ok() ? "" : "HTTP status " + std::to_string(status));
     }
 
     void End(Exchange& exchange, std::string error) {
         const auto its = exchange.its;
-        curl_multi_remove_handle(_lines, exchange.line);
+        curl_multi_remove_handle(_multi, exchange.handle);
         std::erase_if(_active, [&](auto& one) { return one.get() == &exchange; });
         if (its->Answer.Status == 0) its->Answer = {};  // an incomplete reply is dropped
         its->Answer.Error = std::move(error);
         its->Finished();
     }
 
-    CURLM* const _lines;
+    CURLM* const _multi;
     std::mutex _lock;
-    std::deque<std::shared_ptr<HttpExchange>> _fresh;
-    std::atomic<bool> _ending = false;
+    std::deque<std::shared_ptr<HttpExchange>> _new;
+    std::atomic<bool> _isEnding = false;
     std::vector<std::unique_ptr<Exchange>> _active;  // used by the thread only
     std::thread _thread;                             // the last member, because it uses the others
 };
@@ -207,5 +207,5 @@ class Foreign final : public Courier {
 extern "C" __attribute__((visibility("default"))) Courier* OpenCourier() {
     signal(SIGPIPE, SIG_IGN);  // writing to a closed connection must not end the game
     curl_global_init(CURL_GLOBAL_DEFAULT);
-    return new Foreign;
+    return new CurlCourier;
 }

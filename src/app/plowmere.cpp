@@ -63,8 +63,8 @@ struct Watch : Owner {
 
 // With --step the game may run faster than real time. A server on another machine refuses requests from the future, so the
 // game then waits for the real time.
-struct Pace : Owner {
-    Pace() {
+struct RealTimeLimit : Owner {
+    RealTimeLimit() {
         App::FrameBegins.Listen(*this, [begin = std::chrono::steady_clock::now(), first = ClockSeconds()] {
             if (IsClockStepped() && !LocalServer::IsPlayedAt)
                 std::this_thread::sleep_until(begin + std::chrono::duration<double>(ClockSeconds() - first));
@@ -106,7 +106,7 @@ int Run(const Options& options) {
     App::SetIcon("icons/cow");
     Templates::Open(Files::Content("templates"));
     Watch watch(options);
-    Pace pace;
+    RealTimeLimit limit;
     if (options.Timeout > 0) {
         signal(SIGALRM, TimeIsUp);
         alarm(unsigned(options.Timeout) + 30);
