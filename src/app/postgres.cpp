@@ -41,14 +41,14 @@ std::string Translated(std::string_view statement) {
 }  // namespace
 
 // Sends statements at once, but reads their results only when a caller needs one. So even with a distant database a
-// transaction waits only at each Ask or Do and at its end.
+// transaction waits only at each Query or Do and at its end.
 class Postgres final : public Sql {
  public:
     explicit Postgres(std::string address) : _address(std::move(address)) { Connect(); }
     ~Postgres() override { PQfinish(_connection); }
     Postgres(const Postgres&) = delete;
 
-    std::vector<SqlRow> Ask(std::string_view statement, SqlValues values) override {
+    std::vector<SqlRow> Query(std::string_view statement, SqlValues values) override {
         Send(statement, values, -1);
         const Result result = ReadAll();
         std::vector<SqlRow> rows;

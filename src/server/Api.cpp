@@ -34,9 +34,9 @@ constexpr auto kTurn = std::chrono::milliseconds(20);      // after this time pa
 constexpr std::string_view kUnreadable = R"({"error":"The request cannot be read"})";
 
 // Saves the points that a player scores in a contest at once, so that others see them.
-class Books final : public Effects {
+class ContestScores final : public Effects {
  public:
-    explicit Books(World& world) : _world(world) {}
+    explicit ContestScores(World& world) : _world(world) {}
     void TaskCounted(OwnFarm& farm, std::string_view tracker) override {
         if (tracker == "rating") Contests::Scored(_world, farm);
     }
@@ -96,10 +96,10 @@ std::vector<Api::Reply> Api::Answer(std::span<const Pack> packs) {
         try {
             return AnswerTogether(packs);
         } catch (const SqlLost& lost) {
-            NotSaved(lost.what(), std::int64_t(packs.size()));
+            AfterFailure(lost.what(), std::int64_t(packs.size()));
             return replies;
         } catch (const SqlConflict& conflict) {
-            GiveWay(conflict);
+            AfterConflict(conflict);
         } catch (...) {
             _world.Forget();  // running them one by one shows which pack has failed
         }
@@ -111,13 +111,13 @@ std::vector<Api::Reply> Api::Answer(std::span<const Pack> packs) {
     return replies;
 }
 
-void Api::GiveWay(const SqlConflict& conflict) {
+void Api::AfterConflict(const SqlConflict& conflict) {
     _world.Forget();
     ++_counts.Again;
     _log.Line(LogLevel::Info, "Again", std::string("Again: ") + conflict.what());
 }
 
-void Api::NotSaved(std::string_view why, std::int64_t packs) {
+void Api::AfterFailure(std::string_view why, std::int64_t packs) {
     _world.Forget();
     _counts.NotSaved += packs;
     _log.Line(LogLevel::Error, "Not saved", "Not saved: " + std::string(why));
@@ -133,19 +133,19 @@ Api::Reply Api::AnswerAlone(const Pack& pack) {
         try {
             return std::move(AnswerTogether({&pack, 1})[0]);
         } catch (const SqlConflict& conflict) {
-            GiveWay(conflict);
+            AfterConflict(conflict);
             if (tries < kTries) continue;
             if (_rescue(0)) {  // if it has repaired the file, the conflicts came from damage
                 tries = 0;
                 continue;
             }
-            NotSaved("ten conflicts with other transactions");
+            AfterFailure("ten conflicts with other transactions");
             return {};
         } catch (const SqlDamaged& damage) {
-            NotSaved(damage.what());
+            AfterFailure(damage.what());
             if (tries == kTries || !_rescue(0)) return {};
         } catch (const SqlError& error) {
-            NotSaved(error.what());
+            AfterFailure(error.what());
             return {};
         } catch (const Failed& failed) {
             _world.Forget();
@@ -179,10 +179,10 @@ std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
         if (packs[i].MayWait && begin > latest)
             runs[i].status = 0;
         else
-            replies[i].Text = Start(packs[i], std::span(runs).first(i + 1));
+            replies[i].Text = RunPack(packs[i], std::span(runs).first(i + 1));
         runs[i].took = Steady::now() - begin;
     }
-    TellNews(runs);
+    AddNews(runs);
     for (std::size_t i = 0; i < runs.size(); ++i) {
         Run& run = runs[i];
         Reply& reply = replies[i];
@@ -215,7 +215,7 @@ std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
 
 // Runs a pack. Its run is the last of `runs`, the others are packs that arrived together with it. Returns the reply if it is
 // complete already, else an empty text.
-std::string Api::Start(const Pack& pack, std::span<Run> runs) {
+std::string Api::RunPack(const Pack& pack, std::span<Run> runs) {
     Run& run = runs.back();
     std::string fault;
     if (std::ranges::count(pack.Text, ',') > kMostCommas || !FromJson(pack.Text, run.pack, &fault) ||
@@ -258,12 +258,12 @@ std::string Api::ReadAgain(Run& run, std::string kept) {
 
 // Adds the oldest waiting event of each player to their reply. Not to the reply to a login: that is not stored, so if it got
 // lost, the event would be lost with it.
-void Api::TellNews(std::span<Run> runs) {
+void Api::AddNews(std::span<Run> runs) {
     SqlNumbers players;
     for (const Run& run : runs)
         if (run.MayBringNews()) players.push_back(run.seq);
     if (players.empty()) return;
-    for (const SqlRow& row : _world.sql.Ask(
+    for (const SqlRow& row : _world.sql.Query(
              "SELECT id, seq, event, data FROM news WHERE id IN (SELECT min(id) FROM news WHERE seq IN LIST $1 GROUP BY seq)",
              {players})) {
         const std::int64_t seq = row.Number(1);
@@ -289,8 +289,8 @@ void Api::RunUntilRefused(Run& run) {
         const Requests::OpData& head = heads[i];
         try {
             Outcome outcome{ErrorConsts::REFUSED, {}};
-            if (i < kUsualPack || run.sender->From.empty() || Steady::now() < latest)
-                outcome = Ask(run, head, run.pack.Pack[i].Text, last[head.Method] == i);
+            if (i < kUsualPack || run.sender->IsInsideGame() || Steady::now() < latest)
+                outcome = RunRequest(run, head, run.pack.Pack[i].Text, last[head.Method] == i);
             if (i == 0 && outcome.refusal.Code == ErrorConsts::TOO_MANY_GUESTS) {  // nothing was done yet
                 run.status = outcome.refusal.Code;
                 return;
@@ -318,7 +318,7 @@ void Api::RunUntilRefused(Run& run) {
 }
 
 // `isLast`: no later request of the pack has the same method.
-Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view request, bool isLast) {
+Api::Outcome Api::RunRequest(Run& run, const Requests::OpData& head, std::string_view request, bool isLast) {
     if (head.Method.empty()) return {ErrorConsts::REFUSED, {}};  // unreadable
     const Account* known = run.seq ? _world.Find(run.seq) : nullptr;
     // A late copy of an old pack: the game got the reply to another copy, and has sent newer packs since.
@@ -343,11 +343,11 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     const auto longestWay = std::int64_t(kLongestWay * std::max(1., _world.clock.Speed()));
     // The game that contains this server has the same clock, and its session never times out, because the device may have
     // slept. So its requests may be older.
-    const bool isAround = run.sender->From.empty();
-    const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, isAround ? 0 : now - longestWay);
+    const std::int64_t now = _world.clock.Now(),
+                       earliest = std::max(account.LastNow, run.sender->IsInsideGame() ? 0 : now - longestWay);
     const std::int64_t told = std::clamp(head.Now, earliest, std::max(earliest, now + Timers::kClockGrace));
-    Books books(_world);
-    OwnFarm farm{account.Player, _world.ConfigOf(account), told, books};
+    ContestScores effects(_world);
+    OwnFarm farm{account.Player, _world.ConfigOf(account), told, effects};
     Call call{_world, account, farm, run.sender->Token};
     std::string reply;
     Refusal refusal = handler->run(call, request, reply);

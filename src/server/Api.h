@@ -65,14 +65,15 @@ class Api {
 
     std::vector<Reply> AnswerTogether(std::span<const Pack> packs);
     Reply AnswerAlone(const Pack& pack);
-    void GiveWay(const SqlConflict& conflict);  // after a conflict: undoes everything, so that it can run again
-    void NotSaved(std::string_view why, std::int64_t packs = 1);
-    std::string Start(const Pack& pack, std::span<Run> runs);
+    // Both undo what has changed in memory, count the failure and log it.
+    void AfterConflict(const SqlConflict& conflict);
+    void AfterFailure(std::string_view why, std::int64_t packs = 1);
+    std::string RunPack(const Pack& pack, std::span<Run> runs);
     std::string ReadAgain(Run& run, std::string kept);
     void RunUntilRefused(Run& run);
-    Outcome Ask(Run& run, const Requests::OpData& head, std::string_view request, bool isLast);
+    Outcome RunRequest(Run& run, const Requests::OpData& head, std::string_view request, bool isLast);
     Outcome LogIn(Run& run, std::string_view request);
-    void TellNews(std::span<Run> runs);
+    void AddNews(std::span<Run> runs);
 
     World& _world;
     Sessions _sessions;

@@ -37,7 +37,7 @@ void TellFriends(World& world, std::int64_t seq, std::string_view event, const C
 SharedList<ChatMessage> NewerThan(World& world, std::int64_t seq, std::int64_t id) {
     SqlNumbers speakers = Friendships::Of(world, seq);
     speakers.push_back(seq);
-    auto rows = world.sql.Ask(
+    auto rows = world.sql.Query(
         "SELECT id, seq, until, remaining, data FROM message WHERE seq IN LIST $1 AND id > $2 AND until > $3 "
         "AND (type = '' OR remaining > 0) ORDER BY id DESC LIMIT 60",
         {speakers, id, world.clock.Now()});
@@ -47,15 +47,15 @@ SharedList<ChatMessage> NewerThan(World& world, std::int64_t seq, std::int64_t i
 }
 
 std::optional<ChatMessage> Find(World& world, std::int64_t id, bool alsoLapsed) {
-    const auto rows = world.sql.Ask("SELECT id, seq, until, remaining, data FROM message WHERE id = $1 AND until > $2",
-                                    {id, alsoLapsed ? 0 : world.clock.Now()});
+    const auto rows = world.sql.Query("SELECT id, seq, until, remaining, data FROM message WHERE id = $1 AND until > $2",
+                                      {id, alsoLapsed ? 0 : world.clock.Now()});
     return rows.empty() ? std::nullopt : std::optional(Read(rows[0]));
 }
 
 std::int64_t Send(World& world, std::int64_t seq, const Net::ChatMessage::Message& message) {
     // Higher than all ids in the table, even if the counter was lost with a damaged file.
     const std::int64_t next = world.sql.Next("message"),
-                       free = world.sql.Ask("SELECT coalesce(max(id), 0) + 1 FROM message").at(0).Number(0);
+                       free = world.sql.Query("SELECT coalesce(max(id), 0) + 1 FROM message").at(0).Number(0);
     const ChatMessage sent{std::max(next, free), seq, message, world.clock.Now() + kLasts};
     world.sql.Do("INSERT INTO message (id, seq, until, type, remaining, data) VALUES ($1, $2, $3, $4, $5, $6)",
                  {sent.Id, seq, sent.Expire, message.Consum ? message.Consum->Type : "",
@@ -65,7 +65,7 @@ std::int64_t Send(World& world, std::int64_t seq, const Net::ChatMessage::Messag
 }
 
 std::optional<std::int64_t> GiveOne(World& world, const ChatMessage& request, const Net::AuthResponse::Player& giver) {
-    const auto left = world.sql.Ask(
+    const auto left = world.sql.Query(
         "UPDATE message SET remaining = remaining - 1 WHERE id = $1 AND remaining > 0 RETURNING remaining", {request.Id});
     if (left.empty()) return {};
     Letters::AddTo(world, request.ShortUid, request.Id,

@@ -173,16 +173,16 @@ Content::Content(const std::string& folder, const std::string& start) : _folder(
         for (const auto& [name, rows] : own)
             if (name != kWords) _tag = _tag * 31 + std::hash<std::string>()(*rows);
     Read(start.empty() ? config / "newPlayer.json" : fs::path(start), _beginner);
-    Follow(std::time(nullptr));
+    UpdateDates(std::time(nullptr));
 }
 
-void Content::Follow(std::int64_t now) {
-    if (now < _followed) return;
-    _followed = std::numeric_limits<std::int64_t>::max();
+void Content::UpdateDates(std::int64_t now) {
+    if (now < _nextUpdate) return;
+    _nextUpdate = std::numeric_limits<std::int64_t>::max();
     for (const auto& [group, tables] : _groups) {
         Tables moved = tables;
-        _followed = std::min({_followed, MoveDates(moved, "seasonDatas", &Net::Static::Static::SeasonDatas, now),
-                              MoveDates(moved, "saleDatas", &Net::Static::Static::SaleDatas, now)});
+        _nextUpdate = std::min({_nextUpdate, MoveDates(moved, "seasonDatas", &Net::Static::Static::SeasonDatas, now),
+                                MoveDates(moved, "saleDatas", &Net::Static::Static::SaleDatas, now)});
         _documents[group] = &_all.emplace_back(moved, group);
     }
 }

@@ -90,7 +90,7 @@ class Content {
 
     // Seasons and sales that are dated in the year 2000 repeat every year. Moves each to its latest date that is at most 165
     // days after `now`. References to older documents stay valid.
-    void Follow(std::int64_t now);
+    void UpdateDates(std::int64_t now);
 
     // The document of a group, or the one for everybody when there is no such group.
     const Document& Of(std::string_view group) const;
@@ -111,7 +111,7 @@ class Content {
     std::map<std::string, const Document*, std::less<>> _documents;
     std::deque<Document> _all;
     std::uint64_t _tag = 0;
-    std::int64_t _followed = 0;  // when the next date has to be moved
+    std::int64_t _nextUpdate = 0;  // when the next date has to be moved
     NewPlayer _beginner;
 };
 

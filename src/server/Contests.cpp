@@ -93,7 +93,7 @@ std::vector<Place> PlacesOf(World& world, const Farm& farm, const std::string& t
 
 // Makes the reward for the player's place ready to be collected. There is none without a score. An earlier reward of the same
 // type that was not collected is added to it.
-void File(OwnFarm& farm, const std::vector<Place>& places) {
+void AddReward(OwnFarm& farm, const std::vector<Place>& places) {
     auto& contest = *farm.player.DailyRating;
     const Place* own = Rivals::PlaceOf(places, farm.player.Uid);
     if (!own || own->Score == 0 || own->Reward.Amount <= 0) return;
@@ -111,7 +111,7 @@ void Refresh(World& world, OwnFarm& farm) {
     const std::int64_t now = world.clock.Now(), round = now / kDay, ends = (round + 1) * kDay;
     if (contest.RewardTimer != ends) {
         const std::int64_t last = contest.RewardTimer / kDay - 1;
-        if (contest.RewardTimer > 0) File(farm, PlacesOf(world, farm, contest.TaskId, last, contest.RewardTimer));
+        if (contest.RewardTimer > 0) AddReward(farm, PlacesOf(world, farm, contest.TaskId, last, contest.RewardTimer));
         contest.Places.clear();
         contest.TaskId = TaskOf(farm, round);
         contest.RewardTimer = ends;

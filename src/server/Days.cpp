@@ -38,7 +38,7 @@ void StartDay(World& world, Account& account, OwnFarm& farm) {
     ::Days::Start(farm);
     DailyBonusUtils::StartDay(farm);
     if (Rewards::HasTheater(farm)) SetPlayerCustomLong(farm, Custom::TheaterGiftSlot, WeekDay(account.Day));
-    Friendships::BeAskedByNeighbour(world, account);
+    Friendships::AddRequestFromNeighbour(world, account);
 }
 
 // Ends a season that the tables no longer have, because no other can begin before. The game cannot show its end, so the
@@ -73,8 +73,8 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     const bool first = service.NumVisits++ == 0;
     service.LastVisit = first ? service.InstallTime : service.TimeVisits;
     service.TimeVisits = first ? now + 1 : now;  // +1, so that LastVisit is InstallTime only at the first visit
-    Effects books;
-    OwnFarm farm{account.Player, world.ConfigOf(account), now, books};
+    Effects effects;
+    OwnFarm farm{account.Player, world.ConfigOf(account), now, effects};
     if (!first) Greenhouses::ComeBack(world, farm, account.LastNow);
     account.LastNow = std::max(account.LastNow, now);
     if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);

@@ -80,10 +80,10 @@ std::string LostColumnOf(Sqlite& tables) {
     constexpr const char* kColumns =
         "SELECT t.name || '.' || c.name FROM sqlite_schema t, pragma_table_info(t.name) c WHERE t.type = 'table'";
     std::set<std::string> there;
-    for (const SqlRow& row : tables.Ask(kColumns, {})) there.insert(row.Text(0));
+    for (const SqlRow& row : tables.Query(kColumns, {})) there.insert(row.Text(0));
     Sqlite whole("");
     MakeTables(whole);
-    for (const SqlRow& row : whole.Ask(kColumns, {})) {
+    for (const SqlRow& row : whole.Query(kColumns, {})) {
         const std::string& column = row.Text(0);
         if (there.empty() || there.contains(column)) continue;
         const auto version = [](Sqlite& of) { return ReadEntry(of, "setting", "tables"); };
@@ -96,7 +96,7 @@ std::string LostColumnOf(Sqlite& tables) {
 // Returns "ok" or what is wrong. Takes two seconds for a gigabyte.
 std::string StateOf(Sqlite& tables) {
     try {
-        const std::string state = tables.Ask("PRAGMA integrity_check(1)", {}).at(0).Text(0);
+        const std::string state = tables.Query("PRAGMA integrity_check(1)", {}).at(0).Text(0);
         const std::string lost = state == "ok" ? LostColumnOf(tables) : "";
         return lost.empty() ? state : "there is no column " + lost;
     } catch (const SqlDamaged& damage) {
@@ -114,14 +114,14 @@ std::string StateOf(const std::string& file) {
 }
 
 // Players whose farms are no valid JSON any more: SQLite does not notice a flipped bit in a text. Farms that were given up
-// (LetBeginAnew) are left out. Takes a second for two gigabytes.
-SqlNumbers SpoiltIn(const std::string& file) {
-    constexpr const char* kSpoilt =
+// (GiveUp) are left out. Takes a second for two gigabytes.
+SqlNumbers UnreadableIn(const std::string& file) {
+    constexpr const char* kUnreadable =
         "SELECT seq FROM player WHERE NOT json_valid(data) UNION SELECT seq FROM piece WHERE NOT json_valid(data) "
         "EXCEPT SELECT seq FROM player WHERE login LIKE 'broken %'";
     SqlNumbers players;
     try {
-        for (const SqlRow& row : Sqlite(file).Ask(kSpoilt, {})) players.push_back(row.Number(0));
+        for (const SqlRow& row : Sqlite(file).Query(kUnreadable, {})) players.push_back(row.Number(0));
     } catch (const SqlError&) {  // it has no tables yet
     }
     return players;
@@ -142,7 +142,7 @@ class Attached {
 
 std::int64_t PlayersIn(const std::string& file) {
     try {
-        return Sqlite(file).Ask("SELECT count(*) FROM player", {}).at(0).Number(0);
+        return Sqlite(file).Query("SELECT count(*) FROM player", {}).at(0).Number(0);
     } catch (const SqlError&) {
         return 0;
     }
@@ -155,7 +155,7 @@ struct FarmFile::Copying {
     sqlite3* to = nullptr;
     sqlite3_backup* backup = nullptr;
     std::future<std::string> state;  // result of StateOf for the finished copy, from another thread
-    SqlNumbers spoilt;               // result of SpoiltIn; set before `state` is ready
+    SqlNumbers unreadable;           // result of UnreadableIn; set before `state` is ready
 
     ~Copying() {
         if (state.valid()) state.wait();
@@ -175,7 +175,7 @@ FarmFile::FarmFile(const std::string& folder) : _folder(folder) {
     _file = folder + "/farms.db";
     Install();
     if (!Open()) {
-        Restore();
+        Rebuild();
         _tables = std::make_unique<Sqlite>(_file);
     }
     const auto copies = Copies();
@@ -214,7 +214,7 @@ bool FarmFile::Open() {
 // Builds a new file from everything that can be read of the old one, and adds what is missing from the copies. The newest
 // copies may be damaged in the same way, so it uses all down to the newest undamaged one. The new file replaces the old one
 // only when it is complete: if the server is killed before that, the next start begins again.
-void FarmFile::Restore() {
+void FarmFile::Rebuild() {
     const std::string part = _file + ".part";
     for (const char* end : {"", "-wal", "-shm"}) fs::remove(part + end);
     MakePrivate(part);
@@ -222,8 +222,8 @@ void FarmFile::Restore() {
     {
         Sqlite tables(part);
         MakeTables(tables);
-        const auto isEmpty = [&] { return tables.Ask("SELECT 1 FROM player LIMIT 1", {}).empty(); };
-        if (SizeOf(_file) > 0) TakeOver(tables, _file);
+        const auto isEmpty = [&] { return tables.Query("SELECT 1 FROM player LIMIT 1", {}).empty(); };
+        if (SizeOf(_file) > 0) CopyReadable(tables, _file);
         const std::string folder = _folder + "/copies/";
         std::vector<std::string> copies = Copies();
         const auto sound = std::ranges::find_if(copies, [&](const auto& copy) { return StateOf(folder + copy) == "ok"; });
@@ -233,14 +233,14 @@ void FarmFile::Restore() {
             if (isEmpty()) copies.erase(copies.begin(), sound);
         }
         for (const std::string& copy : copies)
-            if (isEmpty() ? TakeOver(tables, folder + copy) : FillUp(tables, folder + copy))
+            if (isEmpty() ? CopyReadable(tables, folder + copy) : AddMissing(tables, folder + copy))
                 from += (from.empty() ? "what was lost comes from the copies of " : " and ") + copy.substr(0, 15) + " UTC";
     }
     if (from.empty()) from = "there is no copy";
     Synchronize(part);
     fs::rename(part, _file + ".new");
     Install();
-    _isMadeAnew = true;
+    _isRebuilt = true;
     LogLine(LogLevel::Error,
             _file + " was missing or damaged and has been rebuilt: " + from + ". The old file is kept beside it");
 }
@@ -257,10 +257,10 @@ void FarmFile::Install() {
 
 // Players have to wait for this, so it happens at most once an hour: on a disk that damages the file all the time it wouldn't
 // help.
-bool FarmFile::Mend() {
+bool FarmFile::Repair() {
     const auto now = std::int64_t(ClockSeconds());
-    if (_file.empty() || now < _nextLook) return false;
-    _nextLook = now + kHour;
+    if (_file.empty() || now < _nextCheck) return false;
+    _nextCheck = now + kHour;
     const std::string state = StateOf(*_tables);
     if (state == "ok") return false;
     _damage = state;
@@ -271,10 +271,10 @@ bool FarmFile::Mend() {
         Sqlite none("");
         _tables->Swap(none);
     }
-    const bool mended = Guarded("repairing the farms", [this] { Restore(); });
+    const bool repaired = Guarded("repairing the farms", [this] { Rebuild(); });
     Sqlite tables(_file);
     _tables->Swap(tables);
-    return mended;
+    return repaired;
 }
 
 std::vector<std::string> FarmFile::Copies() const {
@@ -293,11 +293,11 @@ std::string FarmFile::NewestCopy() const {
     return copies.empty() ? "" : copies.front().substr(0, 15);
 }
 
-void FarmFile::Copy(const WriteAnew& writeAnew) {
+void FarmFile::Copy(const Rewrite& rewrite) {
     constexpr int kPages = 256;
     if (_file.empty()) return;
     if (_copying && _copying->state.valid()) {
-        if (_copying->state.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Finish(writeAnew);
+        if (_copying->state.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Finish(rewrite);
         return;
     }
     const std::time_t now = std::time(nullptr);
@@ -327,7 +327,7 @@ void FarmFile::Copy(const WriteAnew& writeAnew) {
         // Checks the copy on another thread, so that nobody has to wait. It has the same damage as the farms' file.
         _copying->state = std::async(std::launch::async, [copying = _copying.get(), isEnding = _isEnding] {
             const std::string state = StateOf(copying->part);
-            if (state == "ok") copying->spoilt = SpoiltIn(copying->part);
+            if (state == "ok") copying->unreadable = UnreadableIn(copying->part);
             if (!isEnding) Synchronize(copying->part);  // so that Finish needn't wait: it may take a minute for a gigabyte
             return state;
         });
@@ -339,20 +339,20 @@ void FarmFile::Copy(const WriteAnew& writeAnew) {
 }
 
 // Keeps the copy if it is undamaged. An older one is deleted only if it has no more than twice as many players.
-void FarmFile::Finish(const WriteAnew& writeAnew) {
+void FarmFile::Finish(const Rewrite& rewrite) {
     const std::unique_ptr<Copying> copying = std::move(_copying);
     const std::string state = copying->state.get();
     if (state != "ok") {
-        if (!Mend()) LogLine(LogLevel::Error, "The farms have no copy of this hour, because it was damaged: " + state);
+        if (!Repair()) LogLine(LogLevel::Error, "The farms have no copy of this hour, because it was damaged: " + state);
         return;
     }
     // Repairs damaged farms now: their players may come back only in weeks, when no copy has the farms any more.
-    for (const std::int64_t seq : copying->spoilt) {
+    for (const std::int64_t seq : copying->unreadable) {
         const std::string farm = "The farm of player " + std::to_string(seq);
         if (IsReadable(seq)) continue;
-        if (writeAnew(seq))
+        if (rewrite(seq))
             LogLine(LogLevel::Error, _damage = farm + " was damaged on the disk, and has been saved again from memory");
-        else if (!TakeFromCopies(seq))
+        else if (!RestoreFromCopies(seq))
             LogLine(LogLevel::Error, farm + " cannot be read, and no copy has it");
     }
     const std::string& name = copying->name;
@@ -371,16 +371,16 @@ void FarmFile::Finish(const WriteAnew& writeAnew) {
 bool FarmFile::Rescue(std::int64_t seq) {
     try {
         for (const char* rows : {"SELECT data FROM player WHERE seq = $1", "SELECT data FROM piece WHERE seq = $1"})
-            _tables->Ask(rows, {seq});
+            _tables->Query(rows, {seq});
     } catch (const SqlDamaged&) {
-        if (Mend()) return true;
+        if (Repair()) return true;
     }
     constexpr const char* kGivenUp = "SELECT 1 FROM player WHERE seq = $1 AND login LIKE 'broken %'";
     bool isThere = false;
     Guarded("a farm that cannot be read", [&] {
         // The player has begun a new farm already, but others still open the old one.
-        const bool isGivenUp = !_tables->Ask(kGivenUp, {seq}).empty();
-        isThere = !isGivenUp && (TakeFromCopies(seq) || LetBeginAnew(seq));
+        const bool isGivenUp = !_tables->Query(kGivenUp, {seq}).empty();
+        isThere = !isGivenUp && (RestoreFromCopies(seq) || GiveUp(seq));
     });
     return isThere;
 }
@@ -395,12 +395,12 @@ bool FarmFile::IsReadable(std::int64_t seq) {
     }
 }
 
-bool FarmFile::TakeFromCopies(std::int64_t seq) {
+bool FarmFile::RestoreFromCopies(std::int64_t seq) {
     const auto copies = _file.empty() ? std::vector<std::string>() : Copies();
-    return std::ranges::any_of(copies, [&](const std::string& copy) { return TakeFarm(seq, copy); });
+    return std::ranges::any_of(copies, [&](const std::string& copy) { return RestoreFromCopy(seq, copy); });
 }
 
-bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
+bool FarmFile::RestoreFromCopy(std::int64_t seq, const std::string& copy) {
     std::optional<Attached> attached;
     std::optional<SqlTransaction> transaction;
     try {
@@ -414,7 +414,7 @@ bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
             // Without the columns for ids, which may have changed since the copy.
             "UPDATE main.player SET version = version + 1, data = (SELECT data FROM copy.player WHERE seq = $1) WHERE seq = $1",
         };
-        if (_tables->Ask("SELECT 1 FROM copy.player WHERE seq = $1", {seq}).empty()) return false;
+        if (_tables->Query("SELECT 1 FROM copy.player WHERE seq = $1", {seq}).empty()) return false;
         for (const char* step : kSteps) _tables->Do(step, {seq, std::time(nullptr)});
         if (!IsReadable(seq)) return false;
     } catch (const SqlError& error) {
@@ -430,9 +430,9 @@ bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
 
 // Gives the unreadable farm another login id, so that the player gets a new farm at the next login. Does so for a few farms
 // only: if many in an undamaged file cannot be read, the fault is in this program.
-bool FarmFile::LetBeginAnew(std::int64_t seq) {
+bool FarmFile::GiveUp(std::int64_t seq) {
     constexpr int kMost = 20;
-    if (++_lost > kMost && !_isMadeAnew) return false;
+    if (++_lost > kMost && !_isRebuilt) return false;
     _tables->Do(
         "UPDATE player SET login = substr('broken ' || login, 1, 64), former = NULL, session = NULL, ended = NULL, neighbour = 0 "
         "WHERE seq = $1",

@@ -27,9 +27,9 @@ class FarmFile {
 
     // Overwrites a farm that cannot be read with the one in memory. False when it is not in memory, so that only copies have
     // it.
-    using WriteAnew = std::function<bool(std::int64_t seq)>;
+    using Rewrite = std::function<bool(std::int64_t seq)>;
     // Works on the hourly copy for a few milliseconds, if one is due. Not inside a transaction.
-    void Copy(const WriteAnew& writeAnew = [](std::int64_t) { return false; });
+    void Copy(const Rewrite& rewrite = [](std::int64_t) { return false; });
 
     // When the newest copy was begun, in UTC: "20261225-110000". Empty when there is none.
     std::string NewestCopy() const;
@@ -40,7 +40,7 @@ class FarmFile {
 
     // Checks the file, and rebuilds it if it is damaged. True when it has been rebuilt. Does nothing if the last check was
     // less than an hour ago. Not inside a transaction.
-    bool Mend();
+    bool Repair();
     // For a player whose farm cannot be read. Repairs the file if it is damaged. Otherwise restores the farm from the newest
     // copy in which it can be read, and keeps the unreadable rows in the table `broken`. If no copy has the farm, the player
     // can start a new one. False when nothing could be done. Not inside a transaction.
@@ -53,21 +53,21 @@ class FarmFile {
     struct Copying;
     std::vector<std::string> Copies() const;  // newest first
     bool Open();
-    void Restore();
+    void Rebuild();
     void Install();
-    void Finish(const WriteAnew& writeAnew);
+    void Finish(const Rewrite& rewrite);
     bool IsReadable(std::int64_t seq);
-    bool TakeFromCopies(std::int64_t seq);
-    bool TakeFarm(std::int64_t seq, const std::string& copy);
-    bool LetBeginAnew(std::int64_t seq);
+    bool RestoreFromCopies(std::int64_t seq);
+    bool RestoreFromCopy(std::int64_t seq, const std::string& copy);
+    bool GiveUp(std::int64_t seq);
 
     std::string _folder, _file, _damage;
     std::unique_ptr<Sqlite> _tables;
     std::unique_ptr<Copying> _copying;
-    std::int64_t _nextCopy = 0;  // in system time
-    std::int64_t _nextLook = 0;  // in ClockSeconds
-    int _lost = 0;               // farms that no copy had
-    bool _isMadeAnew = false, _isEnding = false;
+    std::int64_t _nextCopy = 0;   // in system time
+    std::int64_t _nextCheck = 0;  // in ClockSeconds
+    int _lost = 0;                // farms that no copy had
+    bool _isRebuilt = false, _isEnding = false;
 };
 
 }  // namespace Server

@@ -132,7 +132,7 @@ bool FarmRows::Load(Sql& sql, std::int64_t seq, Account& account) {
 }
 
 bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
-    const auto rows = sql.Ask("SELECT version, login, former, session, ended, seen, data FROM player WHERE seq = $1", {seq});
+    const auto rows = sql.Query("SELECT version, login, former, session, ended, seen, data FROM player WHERE seq = $1", {seq});
     if (rows.empty()) return false;
     const SqlRow& row = rows[0];
     _version = row.Number(0);
@@ -147,7 +147,7 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
     _ids = IdsOf(account);
 
     _pieces.clear();
-    const auto pieces = sql.Ask("SELECT list, piece, data FROM piece WHERE seq = $1 ORDER BY list, piece", {seq});
+    const auto pieces = sql.Query("SELECT list, piece, data FROM piece WHERE seq = $1 ORDER BY list, piece", {seq});
     if (std::ssize(pieces) < std::exchange(account.Pieces, 0)) {
         if (sql.IsShared()) throw SqlConflict("a farm was written while it was read");
         throw BadFarm(seq, "some of its rows are missing");

@@ -50,23 +50,24 @@ bool IsRunning(World& world, const std::string& season) {
 }
 
 std::shared_ptr<Friend> Read(World& world, const SqlRow& row, bool isFriend) {
-    auto look = std::make_shared<Friend>();
-    look->Name = row.Text(1);
-    look->Level = row.Number(2);
-    look->Inactive = !row.Number(5) && row.Number(3) < std::time(nullptr) - kAwayAfter;
-    look->SeasonPass = IsRunning(world, row.Text(4));
-    look->Market = row.Number(6) > 0;
-    look->Expire = row.Number(7);
+    auto entry = std::make_shared<Friend>();
+    entry->Name = row.Text(1);
+    entry->Level = row.Number(2);
+    entry->Inactive = !row.Number(5) && row.Number(3) < std::time(nullptr) - kAwayAfter;
+    entry->SeasonPass = IsRunning(world, row.Text(4));
+    entry->Market = row.Number(6) > 0;
+    entry->Expire = row.Number(7);
     // Players can have friends from the level at which the friends panel appears. Below it there are no presents, so that
     // nobody creates farms with a program just for them.
-    const bool givesPresents = row.Number(5) || look->Level >= Const(world, "friendsPanelMinLevel");
-    look->Gift = isFriend && givesPresents && row.Number(8) + kPresentEvery <= Today(world);
-    return look;
+    const bool givesPresents = row.Number(5) || entry->Level >= Const(world, "friendsPanelMinLevel");
+    entry->Gift = isFriend && givesPresents && row.Number(8) + kPresentEvery <= Today(world);
+    return entry;
 }
 
-std::map<std::int64_t, std::shared_ptr<Friend>> Ask(World& world, const std::string& query, std::int64_t seq, bool friends) {
+std::map<std::int64_t, std::shared_ptr<Friend>> EntriesOf(World& world, const std::string& query, std::int64_t seq,
+                                                          bool friends) {
     std::map<std::int64_t, std::shared_ptr<Friend>> found;
-    for (const SqlRow& row : world.sql.Ask(query, {seq, world.clock.Now()})) found[row.Number(0)] = Read(world, row, friends);
+    for (const SqlRow& row : world.sql.Query(query, {seq, world.clock.Now()})) found[row.Number(0)] = Read(world, row, friends);
     return found;
 }
 
@@ -77,7 +78,7 @@ constexpr std::string_view kStranger =
 // Neighbours who are no friends of the player and have not asked to be, in an order that changes every day.
 std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> StrangeNeighbours(World& world, std::int64_t seq) {
     static const std::string query = Query("0, 0", "player p WHERE p.neighbour = 1 AND " + std::string(kStranger));
-    const auto found = Ask(world, query, seq, false);
+    const auto found = EntriesOf(world, query, seq, false);
     std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> order(found.begin(), found.end());
     const auto rank = [day = Today(world), seq](std::int64_t other) {
         return Dice(std::uint64_t(day * 1'000'003 + seq * 1009 + other)).Next();
@@ -92,7 +93,7 @@ std::map<std::int64_t, std::shared_ptr<Friend>> Offered(World& world, std::int64
     const std::string level = std::to_string(Const(world, "friendsPanelMinLevel"));
     const std::string query = Query("0, 0", "player p WHERE p.seen > 0 AND p.level >= " + level + " AND " +
                                                 std::string(kStranger) + "ORDER BY p.seen DESC LIMIT 6");
-    auto offered = Ask(world, query, seq, false);
+    auto offered = EntriesOf(world, query, seq, false);
     std::erase_if(offered, [](const auto& one) { return one.second->Inactive; });
     for (auto& neighbour : StrangeNeighbours(world, seq)) {
         if (offered.size() >= kOffered) break;
@@ -104,17 +105,17 @@ std::map<std::int64_t, std::shared_ptr<Friend>> Offered(World& world, std::int64
 }  // namespace
 
 bool Are(World& world, std::int64_t seq, std::int64_t other) {
-    return !world.sql.Ask("SELECT 1 FROM friend WHERE seq = $1 AND other = $2", {seq, other}).empty();
+    return !world.sql.Query("SELECT 1 FROM friend WHERE seq = $1 AND other = $2", {seq, other}).empty();
 }
 
 SqlNumbers Of(World& world, std::int64_t seq) {
     SqlNumbers others;
-    for (const SqlRow& row : world.sql.Ask("SELECT other FROM friend WHERE seq = $1", {seq})) others.push_back(row.Number(0));
+    for (const SqlRow& row : world.sql.Query("SELECT other FROM friend WHERE seq = $1", {seq})) others.push_back(row.Number(0));
     return others;
 }
 
 std::int64_t Count(World& world, std::int64_t seq) {
-    return world.sql.Ask("SELECT count(*) FROM friend WHERE seq = $1", {seq}).at(0).Number(0);
+    return world.sql.Query("SELECT count(*) FROM friend WHERE seq = $1", {seq}).at(0).Number(0);
 }
 
 void Begin(World& world, std::int64_t seq, std::int64_t other) {
@@ -139,22 +140,22 @@ Net::AuthResponse::Friends Lists(World& world, std::int64_t seq) {
         Query("r.until, 0",
               "request r JOIN player p ON p.seq = r.seq WHERE r.sender = $1 AND r.until > $2 "
               "AND NOT EXISTS (SELECT 1 FROM request b WHERE b.seq = $1 AND b.sender = r.seq AND b.until > $2)");
-    return {Ask(world, friends, seq, true), Offered(world, seq), Ask(world, incoming, seq, false),
-            Ask(world, outgoing, seq, false)};
+    return {EntriesOf(world, friends, seq, true), Offered(world, seq), EntriesOf(world, incoming, seq, false),
+            EntriesOf(world, outgoing, seq, false)};
 }
 
-std::shared_ptr<Friend> Look(World& world, std::int64_t seq, std::int64_t other) {
+std::shared_ptr<Friend> EntryOf(World& world, std::int64_t seq, std::int64_t other) {
     static const std::string query =
         Query("COALESCE((SELECT r.until FROM request r WHERE r.seq = p.seq AND r.sender = $1), 0), COALESCE(g.day, 0)",
               "player p LEFT JOIN present g ON g.seq = $1 AND g.giver = p.seq WHERE p.seq = $3");
-    const auto rows = world.sql.Ask(query, {seq, world.clock.Now(), other});
+    const auto rows = world.sql.Query(query, {seq, world.clock.Now(), other});
     return rows.empty() ? nullptr : Read(world, rows[0], Are(world, seq, other));
 }
 
 // The number of presents in these days is limited to the number of friends that a player may have. So changing friends brings
 // no more presents, and those of deleted players count, too.
 bool TakePresent(World& world, std::int64_t seq, std::int64_t other) {
-    const auto giver = Look(world, seq, other);
+    const auto giver = EntryOf(world, seq, other);
     if (!giver || !giver->Gift) return false;
     const std::int64_t today = Today(world);
     world.sql.Do("DELETE FROM present WHERE seq = $1 AND day <= $2", {seq, today - kPresentEvery});
@@ -164,7 +165,7 @@ bool TakePresent(World& world, std::int64_t seq, std::int64_t other) {
                {seq, other, today, Const(world, "friendsLimit")}) > 0;
 }
 
-void BeAsked(World& world, std::int64_t seq, std::int64_t sender) {
+void AddRequest(World& world, std::int64_t seq, std::int64_t sender) {
     world.sql.Do(
         "INSERT INTO request (seq, sender, until) VALUES ($1, $2, $3) ON CONFLICT (seq, sender) DO UPDATE SET until = $3",
         {seq, sender, world.clock.Now() + kRequestLasts});
@@ -174,12 +175,12 @@ void BeAsked(World& world, std::int64_t seq, std::int64_t sender) {
         {seq, kMostRequests});
 }
 
-void BeAskedByNeighbour(World& world, const Account& account) {
+void AddRequestFromNeighbour(World& world, const Account& account) {
     const std::int64_t seq = account.Player.ShortUid, now = world.clock.Now();
     if (Count(world, seq) >= kWellKnown) return;
-    if (!world.sql.Ask("SELECT 1 FROM request WHERE seq = $1 AND until > $2", {seq, now}).empty()) return;
+    if (!world.sql.Query("SELECT 1 FROM request WHERE seq = $1 AND until > $2", {seq, now}).empty()) return;
     const auto neighbours = StrangeNeighbours(world, seq);
-    if (!neighbours.empty()) BeAsked(world, seq, neighbours.front().first);
+    if (!neighbours.empty()) AddRequest(world, seq, neighbours.front().first);
 }
 
 void ForgetLapsedRequests(World& world) { world.sql.Do("DELETE FROM request WHERE until <= $1", {world.clock.Now()}); }

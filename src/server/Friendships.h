@@ -19,15 +19,15 @@ bool End(World& world, std::int64_t seq, std::int64_t other);  // false when the
 // Everything that the friends panel lists: friends, requests in both directions, and suggestions.
 Net::AuthResponse::Friends Lists(World& world, std::int64_t seq);
 // The entry of a single player for such a list. Null when there is no such player.
-std::shared_ptr<Net::AuthResponse::Friend> Look(World& world, std::int64_t seq, std::int64_t other);
+std::shared_ptr<Net::AuthResponse::Friend> EntryOf(World& world, std::int64_t seq, std::int64_t other);
 
 // Notes that the player takes the present on a friend's farm. False when there is none yet.
 bool TakePresent(World& world, std::int64_t seq, std::int64_t other);
 
 // Stores a friend request from `sender` to `seq`.
-void BeAsked(World& world, std::int64_t seq, std::int64_t sender);
+void AddRequest(World& world, std::int64_t seq, std::int64_t sender);
 // Sends the player a friend request from a neighbour, unless they have some friends or an open request already.
-void BeAskedByNeighbour(World& world, const Account& account);
+void AddRequestFromNeighbour(World& world, const Account& account);
 
 void ForgetLapsedRequests(World& world);
 

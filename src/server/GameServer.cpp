@@ -39,7 +39,7 @@ Sql& WithTables(Sql& sql) {
 
 // The login id that was used last, of those that match the pattern.
 std::string LastLogin(Sql& sql, std::string_view pattern) {
-    const auto last = sql.Ask(
+    const auto last = sql.Query(
         "SELECT login FROM player WHERE session IS NOT NULL AND login LIKE $1 ESCAPE '!' ORDER BY seen DESC, seq DESC LIMIT 1",
         {pattern});
     return last.empty() ? "" : last[0].Text(0);
@@ -89,18 +89,18 @@ struct GameServer::Parts {
           remote(file ? nullptr : OpenPostgres(options.Database)),
           sql(WithTables(file ? static_cast<Sql&>(file->Tables()) : *remote)),
           key(KeyFrom(sql, options.Key)),
-          clock(options.Speed, std::max(World::KeptTime(sql, std::time(nullptr)), FirstSecond(options.Date))),
+          clock(options.Speed, std::max(World::SavedTime(sql, std::time(nullptr)), FirstSecond(options.Date))),
           store(content, sql, clock),
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer, [this](std::int64_t seq) { return Rescue(seq); }) {
-        UntilFree([this] { world.LetNeighboursIn(); });
+        UntilFree([this] { world.CreateNeighbours(); });
         // The announced restart has happened. Removes the event for players who have not received it yet.
         UntilFree([this] { sql.Do("DELETE FROM news WHERE event = $1", {kRestart}); });
         sql.Hurry();
     }
 
     // Restores a farm that cannot be read, or with 0 repairs the whole file.
-    bool Rescue(std::int64_t seq) { return file && (seq ? file->Rescue(seq) : file->Mend()); }
+    bool Rescue(std::int64_t seq) { return file && (seq ? file->Rescue(seq) : file->Repair()); }
 
     void AnswerConfiguration(const std::string& group, const Request& request, Reply& reply) const {
         const Content::Document& document = content.Of(group);
@@ -192,7 +192,7 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
     std::vector<Api::Pack> packs;
     std::vector<std::size_t> places;
     const std::lock_guard lock(_parts->mutex);
-    _parts->content.Follow(_parts->clock.Now());
+    _parts->content.UpdateDates(_parts->clock.Now());
     const auto begin = std::chrono::steady_clock::now();
     for (std::size_t i = 0; i < requests.size(); ++i) {
         const Request& request = requests[i];
@@ -218,9 +218,9 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
 void GameServer::Tidy() {
     const std::lock_guard lock(_parts->mutex);
     Parts& parts = *_parts;
-    parts.world.LetSilentGo();
-    const auto writeAnew = [&](std::int64_t seq) { return parts.world.WriteAnew(seq); };
-    if (parts.file) Guarded("the copy of the farms", [&] { parts.file->Copy(writeAnew); });
+    parts.world.UnloadSilent();
+    const auto rewrite = [&](std::int64_t seq) { return parts.world.Rewrite(seq); };
+    if (parts.file) Guarded("the copy of the farms", [&] { parts.file->Copy(rewrite); });
     if (parts.clock.Now() < parts.chores) return;
     parts.chores = parts.clock.Now() + kChoresEvery;
     DoChores(parts.world, [&](std::int64_t seq) { parts.Rescue(seq); });

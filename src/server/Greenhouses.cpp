@@ -49,7 +49,7 @@ void Rank(const Farm& farm, std::vector<Place>& places, std::string_view gifts) 
 std::string RatingOf(const std::string& kind) { return "veg " + kind; }
 std::string PaidOf(const std::string& kind) { return "veg paid " + kind; }  // players who have got their reward
 
-void File(OwnFarm& farm, Net::AuthResponse::ReciveVegetablesRatingPlace result) {
+void AddReward(OwnFarm& farm, Net::AuthResponse::ReciveVegetablesRatingPlace result) {
     auto& waiting = farm.player.Vegetables->RatingRewards;
     if (std::ranges::find(waiting, result.Id, &Net::AuthResponse::ReciveVegetablesRatingPlace::Id) == waiting.end())
         waiting.push_back(std::move(result));
@@ -58,9 +58,9 @@ void File(OwnFarm& farm, Net::AuthResponse::ReciveVegetablesRatingPlace result) 
 // Each neighbour who is a friend may have helped while the player was away, with a chance of one in kOneIn.
 void LetNeighboursHelp(World& world, const Farm& farm, Greenhouse& greenhouse) {
     constexpr std::int64_t kOneIn = 4;
-    for (const SqlRow& row : world.sql.Ask("SELECT p.seq, p.name FROM friend f JOIN player p ON p.seq = f.other "
-                                           "WHERE f.seq = $1 AND p.neighbour = 1 ORDER BY p.seq",
-                                           {farm.player.ShortUid})) {
+    for (const SqlRow& row : world.sql.Query("SELECT p.seq, p.name FROM friend f JOIN player p ON p.seq = f.other "
+                                             "WHERE f.seq = $1 AND p.neighbour = 1 ORDER BY p.seq",
+                                             {farm.player.ShortUid})) {
         if (world.dice.Below(0, kOneIn) != 0) continue;
         const auto help = HelpOf(farm, row.Number(0), row.Text(1));
         NoteHelp(greenhouse, std::int32_t(help.WeightDelta), help);
@@ -168,28 +168,29 @@ void CountForLastSeason(World& world, const Farm& farm, std::int64_t left) {
             CountForSeason(world, farm, *AsFound(then, *greenhouse, left)->Vegetable);
 }
 
-void FileLocalResult(World& world, OwnFarm& farm, const Greenhouse& greenhouse) {
+void AddLocalReward(World& world, OwnFarm& farm, const Greenhouse& greenhouse) {
     if (!greenhouse.Vegetable || greenhouse.LocalRatingId.empty() || IsGrowing(greenhouse, farm.now)) return;
     const auto places = LocalPlaces(world, farm, greenhouse);
     const Place* own = Rivals::PlaceOf(places, farm.player.Uid);
     if (!own) return;
     const std::string& rating = greenhouse.LocalRatingId;
     const std::int64_t next = own->Place > kPrizes ? places[kPrizes - 1].Score : 0;
-    File(farm, {rating, std::string(kLocal), greenhouse.Vegetable->Type, rating, own->Score, own->Place, own->Rewards, "", next});
+    AddReward(farm,
+              {rating, std::string(kLocal), greenhouse.Vegetable->Type, rating, own->Score, own->Place, own->Rewards, "", next});
 }
 
-void FileSeasonResults(World& world, OwnFarm& farm) {
+void AddSeasonRewards(World& world, OwnFarm& farm) {
     const std::int64_t season = WeatherUtils::SeasonNumber(farm.now), seq = farm.player.ShortUid;
     for (const auto& kind : farm.config.VegetableDatas)
-        for (const SqlRow& row : world.sql.Ask(
+        for (const SqlRow& row : world.sql.Query(
                  "SELECT round FROM rating WHERE kind = $1 AND seq = $2 AND round < $3 AND NOT EXISTS (SELECT 1 FROM rating "
                  "AS paid WHERE paid.kind = $4 AND paid.round = rating.round AND paid.seq = $2)",
                  {RatingOf(kind.Id), seq, season, PaidOf(kind.Id)})) {
             const std::int64_t round = row.Number(0);
             const auto places = SeasonPlaces(world, farm, kind.Id, round);
             if (const Place* own = Rivals::PlaceOf(places, farm.player.Uid); own && !own->Rewards.empty())
-                File(farm, {kind.Id + " " + std::to_string(round), std::string(kSeason), kind.Id, "", own->Score, own->Place,
-                            own->Rewards, std::string(WeatherUtils::SeasonName(round))});
+                AddReward(farm, {kind.Id + " " + std::to_string(round), std::string(kSeason), kind.Id, "", own->Score, own->Place,
+                                 own->Rewards, std::string(WeatherUtils::SeasonName(round))});
             world.sql.Do("INSERT INTO rating (kind, round, seq, points) VALUES ($1, $2, $3, 0)", {PaidOf(kind.Id), round, seq});
         }
 }

@@ -35,8 +35,8 @@ void CountForSeason(World& world, const Farm& farm, const Net::AuthResponse::Veg
 // Enters vegetables that were growing when the last season ended in that season's rating, with their weight at its end.
 void CountForLastSeason(World& world, const Farm& farm, std::int64_t left);
 // Both add the player's rewards from finished ratings to those that are waiting to be collected.
-void FileLocalResult(World& world, OwnFarm& farm, const Net::AuthResponse::VegetablesGreenhouse& greenhouse);
-void FileSeasonResults(World& world, OwnFarm& farm);
+void AddLocalReward(World& world, OwnFarm& farm, const Net::AuthResponse::VegetablesGreenhouse& greenhouse);
+void AddSeasonRewards(World& world, OwnFarm& farm);
 
 }  // namespace Greenhouses
 

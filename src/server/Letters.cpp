@@ -55,13 +55,13 @@ void Send(World& world, std::int64_t seq, GiftMail letter) {
 }
 
 std::int64_t Count(World& world, std::int64_t seq) {
-    return world.sql.Ask("SELECT count(*) FROM letter WHERE seq = $1 AND until > $2", {seq, world.clock.Now()}).at(0).Number(0);
+    return world.sql.Query("SELECT count(*) FROM letter WHERE seq = $1 AND until > $2", {seq, world.clock.Now()}).at(0).Number(0);
 }
 
 SharedList<GiftMail> Of(World& world, const Net::AuthResponse::Player& player) {
     SharedList<GiftMail> letters;
-    for (const SqlRow& row : world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND until > $2 ORDER BY id",
-                                           {player.ShortUid, world.clock.Now()}))
+    for (const SqlRow& row : world.sql.Query("SELECT id, data FROM letter WHERE seq = $1 AND until > $2 ORDER BY id",
+                                             {player.ShortUid, world.clock.Now()}))
         if (auto letter = Read(world, player, row)) letters.push_back(std::make_shared<GiftMail>(std::move(*letter)));
     return letters;
 }
@@ -75,7 +75,7 @@ bool HasSeasonPass(World& world, const Net::AuthResponse::Player& player, std::s
 }
 
 void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResponse::GiftMailReward& reward) {
-    for (const SqlRow& row : world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND told = 0 ORDER BY id", {seq})) {
+    for (const SqlRow& row : world.sql.Query("SELECT id, data FROM letter WHERE seq = $1 AND told = 0 ORDER BY id", {seq})) {
         GiftMail letter;
         if (!FromJson(row.Text(1), letter) || letter.Mid != mid) continue;
         auto& rewards = letter.GiftMailRewards;
@@ -99,7 +99,7 @@ void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResp
 
 void MarkTold(World& world, OwnFarm& farm) {
     const std::int64_t seq = farm.player.ShortUid;
-    const auto fresh = world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND told = 0", {seq});
+    const auto fresh = world.sql.Query("SELECT id, data FROM letter WHERE seq = $1 AND told = 0", {seq});
     if (fresh.empty()) return;
     for (const SqlRow& row : fresh)
         if (const auto letter = Read(world, farm.player, row);
@@ -112,7 +112,7 @@ void MarkTold(World& world, OwnFarm& farm) {
 std::optional<GiftMail> Take(World& world, const Net::AuthResponse::Player& player, std::string_view id) {
     const auto number = Shapes::KeyNumber(id);
     if (!number) return {};
-    const auto found = world.sql.Ask("SELECT id, data FROM letter WHERE id = $1 AND seq = $2", {*number, player.ShortUid});
+    const auto found = world.sql.Query("SELECT id, data FROM letter WHERE id = $1 AND seq = $2", {*number, player.ShortUid});
     auto letter = found.empty() ? std::nullopt : Read(world, player, found[0]);
     if (!letter || !world.sql.Do("DELETE FROM letter WHERE id = $1", {*number})) return {};
     return letter;

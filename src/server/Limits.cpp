@@ -25,48 +25,50 @@ bool IsId(std::string_view text, std::size_t shortest) {
     return text.size() >= shortest && text.size() <= kLongestId && std::all_of(text.begin(), text.end(), fits);
 }
 
-void Minute::Turn() {
+void MinuteCounter::Turn() {
     if (const auto now = std::int64_t(ClockSeconds()); now >= _end || _counts.size() > kMostNames) {
         _end = now + 60;
         _counts.clear();
     }
 }
 
-int Minute::Count(const std::string& name) {
+int MinuteCounter::Count(const std::string& name) {
     Turn();
     return ++_counts[name];
 }
 
-int Minute::Of(const std::string& name) {
+int MinuteCounter::Of(const std::string& name) {
     Turn();
     return ValueOf(_counts, name);
 }
 
-bool Pace::Allows(const std::string& name, const std::string& who, std::int64_t now) {
-    constexpr std::int64_t kPatience = 15;      // seconds that somebody who has stopped asking keeps their place
-    constexpr std::size_t kMostWaiting = 5000;  // limits the memory if somebody asks under ever new names
-    if (now >= _tidied + kMostGuests) {         // after that time without events a name has all its times again
-        std::erase_if(_queues, [now](const auto& one) { return one.second.until <= now; });
+bool GuestLimit::Allows(const std::string& address, const std::string& guest, std::int64_t now) {
+    constexpr std::int64_t kKeepsPlace = 15;    // seconds without a try after which a waiting guest loses their place
+    constexpr std::size_t kMostWaiting = 5000;  // limits the memory if somebody tries with ever new ids
+    constexpr std::int64_t kTidyEvery = 60;
+    if (now >= _tidied + kTidyEvery) {
+        std::erase_if(_queues, [now](const auto& one) { return one.second.fullAgainAt <= now; });
         _tidied = now;
     }
-    auto& [until, waiting, allowed] = _queues[name];
-    if (who == allowed) {
+    auto& [fullAgainAt, waiting, allowed] = _queues[address];
+    if (guest == allowed) {
         allowed.clear();
         return true;
     }
-    until = std::max(until, now);
-    std::erase_if(waiting, [now](const Waiting& one) { return one.last < now - kPatience; });
-    const auto me = std::ranges::find(waiting, who, &Waiting::who);
-    if (me - waiting.begin() < now + kMostGuests - until) {
-        if (me != waiting.end()) waiting.erase(me);
-        ++until;
-        allowed = who;
+    fullAgainAt = std::max(fullAgainAt, now);
+    const std::int64_t free = kAtOnce - (fullAgainAt - now);  // each guest takes one for a second
+    std::erase_if(waiting, [now](const Waiting& one) { return one.lastTry < now - kKeepsPlace; });
+    const auto own = std::ranges::find(waiting, guest, &Waiting::guest);
+    if (own - waiting.begin() < free) {
+        if (own != waiting.end()) waiting.erase(own);
+        ++fullAgainAt;
+        allowed = guest;
         return true;
     }
-    if (me != waiting.end())
-        me->last = now;
+    if (own != waiting.end())
+        own->lastTry = now;
     else if (waiting.size() < kMostWaiting)
-        waiting.push_back({who, now});
+        waiting.push_back({guest, now});
     return false;
 }
 

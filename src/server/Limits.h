@@ -15,13 +15,12 @@ namespace Server {
 // they could slow down the server for everybody.
 constexpr std::int64_t kMostRequests = 50;  // friend requests to one player; new ones replace the oldest
 constexpr std::int64_t kMostLetters = 50;   // letters in a mailbox; friends' answers to the player's own requests don't count
-constexpr int kMostGuests = 60;             // new guests from one address at once: it may be a school or a mobile network
 
 // Whether a text that was received can be the id of a player, a session or a device. The tables refuse longer ones, too.
 bool IsId(std::string_view text, std::size_t shortest = 1);
 
 // Counts events by name, and starts again from 0 every minute.
-class Minute {
+class MinuteCounter {
  public:
     int Count(const std::string& name);  // adds one; returns the new count
     int Of(const std::string& name);
@@ -32,25 +31,27 @@ class Minute {
     std::unordered_map<std::string, int> _counts;
 };
 
-// Limits how often something may happen under the same name: kMostGuests times at once, then once a second. Whoever has
-// waited longest comes first.
-class Pace {
+// Limits how many new guests an address can bring: kAtOnce, and then one a second. The guest who has waited longest comes
+// first.
+class GuestLimit {
  public:
-    // Whether `who` may go ahead now. Whoever was allowed last may ask once more, because their transaction may have to run
-    // again.
-    bool Allows(const std::string& name, const std::string& who, std::int64_t now);
+    static constexpr int kAtOnce = 60;  // many, because the address may be that of a school or a mobile network
+
+    // Whether the server may create a farm for the guest now. The guest who was allowed last is allowed a second time, because
+    // the transaction may have to run again.
+    bool Allows(const std::string& address, const std::string& guest, std::int64_t now);
 
  private:
     struct Waiting {
-        std::string who;
-        std::int64_t last;  // when they asked last
+        std::string guest;
+        std::int64_t lastTry;
     };
     struct Queue {
-        std::int64_t until = 0;  // when all kMostGuests times are free again
+        std::int64_t fullAgainAt = 0;  // from then on, kAtOnce guests are allowed at once
         std::vector<Waiting> waiting;
-        std::string allowed;  // who was allowed last; empty once they have asked again
+        std::string allowed;  // the guest who was allowed last; empty after the second time
     };
-    std::unordered_map<std::string, Queue> _queues;
+    std::unordered_map<std::string, Queue> _queues;  // by address
     std::int64_t _tidied = 0;
 };
 

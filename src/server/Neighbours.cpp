@@ -76,7 +76,7 @@ void Decorate(World& world, OwnFarm& farm) {
 std::int64_t Unsaid(World& world, const SqlNumbers& all, std::int64_t each) {
     constexpr std::int64_t kMost = 12;
     const auto last =
-        world.sql.Ask("SELECT until FROM message WHERE id = (SELECT max(id) FROM message WHERE seq IN LIST $1)", {all});
+        world.sql.Query("SELECT until FROM message WHERE id = (SELECT max(id) FROM message WHERE seq IN LIST $1)", {all});
     return last.empty() ? 1 : std::clamp<std::int64_t>((world.clock.Now() - last[0].Number(0) + Chat::kLasts) / each, 1, kMost);
 }
 
@@ -84,8 +84,8 @@ void SaySomething(World& world, const SqlNumbers& all) {
     const Account* speaker = all.empty() ? nullptr : world.Find(EnumerableEx::PickRandom(all, world.dice));
     if (!speaker) return;
     Net::ChatMessage::Message message;
-    Effects books;
-    const Farm farm{speaker->Player, world.ConfigOf(*speaker), world.clock.Now(), books};
+    Effects effects;
+    const Farm farm{speaker->Player, world.ConfigOf(*speaker), world.clock.Now(), effects};
     std::vector<const Net::Static::ProductData*> wanted;
     for (const auto& product : farm.config.ProductDatas)
         if (MessageUtils::MayBeRequested(farm, product)) wanted.push_back(&product);
@@ -100,12 +100,12 @@ void SaySomething(World& world, const SqlNumbers& all) {
 }  // namespace
 
 bool Is(World& world, std::int64_t seq) {
-    return !world.sql.Ask("SELECT 1 FROM player WHERE seq = $1 AND neighbour = 1", {seq}).empty();
+    return !world.sql.Query("SELECT 1 FROM player WHERE seq = $1 AND neighbour = 1", {seq}).empty();
 }
 
 SqlNumbers All(World& world) {
     SqlNumbers all;
-    for (const SqlRow& row : world.sql.Ask("SELECT seq FROM player WHERE neighbour = 1 ORDER BY seq"))
+    for (const SqlRow& row : world.sql.Query("SELECT seq FROM player WHERE neighbour = 1 ORDER BY seq"))
         all.push_back(row.Number(0));
     return all;
 }
@@ -124,8 +124,8 @@ void Talk(World& world) {
     constexpr std::int64_t kEach = 600;  // seconds
     std::map<std::int64_t, std::vector<std::int64_t>> helpers;
     for (const SqlRow& row :
-         world.sql.Ask("SELECT m.id, f.other FROM message m JOIN friend f ON f.seq = m.seq JOIN player p ON p.seq = f.other "
-                       "WHERE m.remaining > 0 AND p.neighbour = 1 ORDER BY m.id LIMIT 2000"))
+         world.sql.Query("SELECT m.id, f.other FROM message m JOIN friend f ON f.seq = m.seq JOIN player p ON p.seq = f.other "
+                         "WHERE m.remaining > 0 AND p.neighbour = 1 ORDER BY m.id LIMIT 2000"))
         helpers[row.Number(0)].push_back(row.Number(1));
     for (const auto& [id, neighbours] : helpers) {
         const auto request = Chat::Find(world, id, true);
@@ -167,7 +167,7 @@ void Buy(World& world) {
     const SqlNumbers all = All(world);
     const auto& config = world.content.Of(Content::kEverybody).Config();
     const std::int64_t now = world.clock.Now();
-    for (const SqlRow& row : world.sql.Ask(
+    for (const SqlRow& row : world.sql.Query(
              "SELECT o.seller, o.slot, o.type, o.amount, o.price, o.radio, (SELECT max(f.other) FROM friend f JOIN player n "
              "ON n.seq = f.other WHERE f.seq = o.seller AND n.neighbour = 1) "
              "FROM offer o JOIN player p ON p.seq = o.seller WHERE o.buyer = 0 AND o.until > $1 AND o.since <= $2 "
@@ -187,8 +187,8 @@ void Build(World& world) {
     for (const std::int64_t seq : All(world)) {
         Account* neighbour = world.Change(seq);
         if (!neighbour) continue;
-        Effects books;
-        OwnFarm farm{neighbour->Player, world.ConfigOf(*neighbour), world.clock.Now(), books};
+        Effects effects;
+        OwnFarm farm{neighbour->Player, world.ConfigOf(*neighbour), world.clock.Now(), effects};
         Unpack(world, farm);
         Decorate(world, farm);
     }

@@ -63,14 +63,14 @@ void MoveIn(Sql& sql, const std::string& key) {
 
 void MoveOldFarms(Sql& sql) {
     SqlTransaction transaction(sql);
-    const auto keys = sql.Ask("SELECT key FROM entry WHERE kind = 'player'");
+    const auto keys = sql.Query("SELECT key FROM entry WHERE kind = 'player'");
     if (keys.empty()) return;
     std::int64_t last = 0;
     for (const SqlRow& key : keys) {
         MoveIn(sql, key.Text(0));
         last = std::max(last, key.Number(0));
     }
-    for (const SqlRow& row : sql.Ask("SELECT value FROM entry WHERE kind = 'storeSale'")) {
+    for (const SqlRow& row : sql.Query("SELECT value FROM entry WHERE kind = 'storeSale'")) {
         OldSale sale;
         if (FromJson(row.Text(0), sale))
             sql.Do("INSERT INTO sale (token, buyer, confirmed, data) VALUES ($1, $2, $3, $4)",

@@ -11,7 +11,7 @@ namespace Rivals {
 
 std::vector<Rival> Neighbours(World& world) {
     std::vector<Rival> all;
-    for (const SqlRow& row : world.sql.Ask("SELECT seq, name FROM player WHERE neighbour = 1 ORDER BY seq"))
+    for (const SqlRow& row : world.sql.Query("SELECT seq, name FROM player WHERE neighbour = 1 ORDER BY seq"))
         all.push_back({row.Number(0), "neighbour" + std::to_string(row.Number(0)), row.Text(1)});
     return all;
 }
@@ -26,7 +26,7 @@ std::vector<Rival> Draw(World& world, Dice& dice, std::size_t count) {
 
 std::vector<Rival> Players(World& world, const Farm& farm, std::string_view kind, std::int64_t round) {
     std::vector<Rival> all;
-    for (const SqlRow& row : world.sql.Ask(
+    for (const SqlRow& row : world.sql.Query(
              "SELECT rating.seq, player.name, rating.points FROM rating JOIN player ON player.seq = rating.seq "
              "WHERE rating.kind = $1 AND rating.round = $2 AND (rating.seq = $3 OR rating.points >= (SELECT min(points) FROM "
              "(SELECT points FROM rating WHERE kind = $1 AND round = $2 ORDER BY points DESC LIMIT 20) AS best))",

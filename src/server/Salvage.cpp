@@ -33,7 +33,7 @@ class Attached {
 // in a name. Older files lack the last columns.
 std::string ColumnsOf(Sqlite& tables, std::string_view table, std::string_view file, std::string_view other) {
     return tables
-        .Ask(
+        .Query(
             "SELECT group_concat(printf('\"%w\"', name)) FROM pragma_table_info($1, $2) WHERE cid < "
             "(SELECT count(*) FROM pragma_table_info($1, $3))",
             {table, file, other})
@@ -55,7 +55,7 @@ void TakeRows(Sqlite& tables, const std::string& table, const std::string& condi
     std::int64_t many = kMany, unreadable = 0;
     for (std::int64_t last = 0; last < kLast;) {
         try {
-            const SqlRow row = tables.Ask(range, {last, many}).at(0);
+            const SqlRow row = tables.Query(range, {last, many}).at(0);
             if (row.Text(0).empty()) return;
             const std::int64_t end = row.Number(0);
             if (end <= last) throw SqlDamaged("rows in the wrong order");
@@ -71,9 +71,10 @@ void TakeRows(Sqlite& tables, const std::string& table, const std::string& condi
 
 // If a bit has flipped in a login id, the index still has the correct one. The player can log in with both.
 void KeepLogins(Sqlite& tables) {
-    for (const SqlRow& lost : tables.Ask("SELECT rowid, login FROM old.player WHERE login NOT IN (SELECT login FROM main.player) "
-                                         "ORDER BY login LIMIT 100000",
-                                         {}))
+    for (const SqlRow& lost :
+         tables.Query("SELECT rowid, login FROM old.player WHERE login NOT IN (SELECT login FROM main.player) "
+                      "ORDER BY login LIMIT 100000",
+                      {}))
         tables.Do(
             "UPDATE OR IGNORE main.player SET former = $2 WHERE former IS NULL AND seq = (SELECT seq FROM old.player NOT "
             "INDEXED WHERE rowid = $1)",
@@ -89,7 +90,7 @@ void Try(const std::function<void()>& step) {
 
 }  // namespace
 
-bool TakeOver(Sqlite& tables, const std::string& file) {
+bool CopyReadable(Sqlite& tables, const std::string& file) {
     try {
         const Attached old(tables, file);
         // First the tables that belong to no farm, then `player`. If no player can be read, it stops: the players will come
@@ -97,9 +98,9 @@ bool TakeOver(Sqlite& tables, const std::string& file) {
         constexpr const char* kTables =
             "SELECT name FROM main.sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite%' "
             "ORDER BY name NOT IN ('entry', 'counter', 'sale'), name <> 'player'";
-        for (const SqlRow& table : tables.Ask(kTables, {})) {
+        for (const SqlRow& table : tables.Query(kTables, {})) {
             Try([&] { TakeRows(tables, table.Text(0)); });
-            if (table.Text(0) == "player" && tables.Ask("SELECT 1 FROM main.player LIMIT 1", {}).empty()) return false;
+            if (table.Text(0) == "player" && tables.Query("SELECT 1 FROM main.player LIMIT 1", {}).empty()) return false;
         }
         Try([&] { KeepLogins(tables); });
         return true;
@@ -108,7 +109,7 @@ bool TakeOver(Sqlite& tables, const std::string& file) {
     }
 }
 
-bool FillUp(Sqlite& tables, const std::string& copy) {
+bool AddMissing(Sqlite& tables, const std::string& copy) {
     try {
         const Attached old(tables, copy);
         // Removes incomplete farms that the copy has, so that they are restored now, while copies still have all of them. If

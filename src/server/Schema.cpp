@@ -104,7 +104,7 @@ void MakeTables(Sql& sql) {
         "CREATE TABLE IF NOT EXISTS entry (kind TEXT NOT NULL, key TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY (kind, key))");
     sql.Do("INSERT INTO entry (kind, key, value) VALUES ('setting', 'tables', '0') ON CONFLICT (kind, key) DO NOTHING");
     // Updating the row locks it, so that other servers wait until the tables are made.
-    const auto seen = sql.Ask("UPDATE entry SET value = value WHERE kind = 'setting' AND key = 'tables' RETURNING value");
+    const auto seen = sql.Query("UPDATE entry SET value = value WHERE kind = 'setting' AND key = 'tables' RETURNING value");
     const auto known = std::size_t(seen.at(0).Number(0));
     if (known > std::size(kStatements)) throw std::runtime_error("these farms belong to a newer server");
     if (known == std::size(kStatements)) return;
@@ -114,7 +114,7 @@ void MakeTables(Sql& sql) {
 }
 
 std::string ReadEntry(Sql& sql, std::string_view kind, std::string_view key) {
-    const auto found = sql.Ask("SELECT value FROM entry WHERE kind = $1 AND key = $2", {kind, key});
+    const auto found = sql.Query("SELECT value FROM entry WHERE kind = $1 AND key = $2", {kind, key});
     return found.empty() ? "" : found[0].Text(0);
 }
 

@@ -40,26 +40,26 @@ Sessions::Sessions(World& world, std::string key, std::string developer)
 // Whether many wrong ids have come from the sender's address. Connections on which a session is in use already are not
 // affected.
 bool Sessions::IsSuspected(const Sender& sender) {
-    return !sender.From.empty() && !sender.IsKnown && _guesses.Of(sender.From) >= kMostGuesses;
+    return !sender.IsInsideGame() && !sender.IsKnown && _guesses.Of(sender.From) >= kMostGuesses;
 }
 
 const Account* Sessions::Find(const Sender& sender) {
     const bool suspected = IsSuspected(sender);
     if (sender.Session.empty() || (suspected && !sender.HasSecret)) return nullptr;
     const Account* account = _world.FindBySession(sender.Session, !suspected);
-    const bool ended =
-        account && !sender.From.empty() && (_world.SecondsSilent(*account) > kSilence || account->Tables != _world.content.Tag());
+    const bool ended = account && !sender.IsInsideGame() &&
+                       (_world.SecondsSilent(*account) > kSilence || account->Tables != _world.content.Tag());
     return ended ? nullptr : account;
 }
 
 Refusal Sessions::Missing(const Sender& sender) {
     if (sender.Session.empty() || IsSuspected(sender)) return ErrorConsts::UNKNOWN_SESSION;
-    if (!sender.From.empty()) _guesses.Count(sender.From);
+    if (!sender.IsInsideGame()) _guesses.Count(sender.From);
     return _world.HasEnded(sender.Session) ? ErrorConsts::OTHER_DEVICE : ErrorConsts::UNKNOWN_SESSION;
 }
 
 bool Sessions::IsOwner(const Sender& sender, const Account& account) const {
-    return sender.HasSecret || sender.From.empty() || _world.SecondsSinceLogin(account) <= kFreshLogin;
+    return sender.HasSecret || sender.IsInsideGame() || _world.SecondsSinceLogin(account) <= kFreshLogin;
 }
 
 Refusal Sessions::MayLogIn(const Sender& sender, const std::string& loginId, const std::string& signature) const {
@@ -77,7 +77,7 @@ Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& reque
     const Account* known = _world.FindByLogin(request.Uid);
     // A login with a new session id but without a secret counts as a guess: the reply shows whether another player has that
     // session id.
-    const bool isGuess = !sender.HasSecret && !sender.From.empty() && (!known || known->SessionId != sender.Session);
+    const bool isGuess = !sender.HasSecret && !sender.IsInsideGame() && (!known || known->SessionId != sender.Session);
     if (isGuess && _guesses.Count(sender.From) > kMostGuesses) return ErrorConsts::UNKNOWN_SESSION;
     const Account* holder = _world.FindBySession(sender.Session);
     if (holder && holder != known) return ErrorConsts::UNKNOWN_SESSION;

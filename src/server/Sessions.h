@@ -19,9 +19,11 @@ struct Sender {
     std::string Session;  // both parts; empty when they cannot be a session id
     bool HasSecret;
     std::string_view Token;  // proves who is signed in to the app store
-    std::string From;        // the address, for limits; empty for the game that contains this server
+    std::string From;        // the address, for limits; empty if IsInsideGame
     bool IsKnown;            // the same connection was used by this session before
-    bool IsLocal;
+    bool IsLocal;            // from this machine: no limit on new guests
+
+    bool IsInsideGame() const { return From.empty(); }  // the server runs inside the sender's game
 };
 
 // Logs players in, and finds the player whom a session belongs to. A session ends after some minutes without a pack, or when
@@ -54,8 +56,8 @@ class Sessions {
     World& _world;
     const std::string _key, _developer;
     bool _maintenance = false;
-    Minute _guesses;  // wrong ids, by address
-    Pace _newcomers;  // new guests, by address
+    MinuteCounter _guesses;  // wrong ids, by address
+    GuestLimit _newcomers;   // new guests, by address
 };
 
 }  // namespace Server

@@ -16,10 +16,10 @@ std::int64_t SqlRow::Number(std::size_t column) const {
 }
 
 std::int64_t Sql::Next(std::string_view counter, std::int64_t count) {
-    const auto last =
-        Ask("INSERT INTO counter (name, value) VALUES ($1, $2) ON CONFLICT (name) DO UPDATE SET value = counter.value + $2 "
-            "RETURNING value",
-            {counter, count});
+    const auto last = Query(
+        "INSERT INTO counter (name, value) VALUES ($1, $2) ON CONFLICT (name) DO UPDATE SET value = counter.value + $2 "
+        "RETURNING value",
+        {counter, count});
     return last.at(0).Number(0) - count + 1;
 }
 

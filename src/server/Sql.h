@@ -61,7 +61,7 @@ class SqlRow {
 // texts and integers. Two expressions are translated for each: `seq IN LIST $1` takes a list of numbers, and a GROWING column
 // is a primary key that counts up by itself.
 //
-//     const auto offers = sql.Ask("SELECT type, amount FROM offer WHERE seller = $1 AND buyer = 0", {seq});
+//     const auto offers = sql.Query("SELECT type, amount FROM offer WHERE seller = $1 AND buyer = 0", {seq});
 //     if (!sql.Do("UPDATE offer SET buyer = $1 WHERE seller = $2 AND slot = $3 AND buyer = 0", {me, seq, slot})) TooLate();
 //
 // The server opens a transaction around the packs that it runs: what a handler writes is saved together with the farms.
@@ -69,7 +69,7 @@ class Sql {
  public:
     virtual ~Sql() = default;
 
-    virtual std::vector<SqlRow> Ask(std::string_view statement, SqlValues values = {}) = 0;
+    virtual std::vector<SqlRow> Query(std::string_view statement, SqlValues values = {}) = 0;
     // Returns the number of rows that have changed.
     virtual int Do(std::string_view statement, SqlValues values = {}) = 0;
     // Like Do, but without waiting for the result: an error may be thrown only by a later call or by Commit. Throws

@@ -105,7 +105,7 @@ bool Sqlite::Step(sqlite3_stmt* statement) {
     return code == SQLITE_ROW;
 }
 
-std::vector<SqlRow> Sqlite::Ask(std::string_view text, SqlValues values) {
+std::vector<SqlRow> Sqlite::Query(std::string_view text, SqlValues values) {
     const Run run{Prepare(text, values)};
     std::vector<SqlRow> rows;
     while (Step(run.statement)) {

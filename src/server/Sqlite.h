@@ -19,7 +19,7 @@ class Sqlite final : public Sql {
     ~Sqlite() override;
     Sqlite(const Sqlite&) = delete;
 
-    std::vector<SqlRow> Ask(std::string_view statement, SqlValues values) override;
+    std::vector<SqlRow> Query(std::string_view statement, SqlValues values) override;
     int Do(std::string_view statement, SqlValues values) override;
     void Later(std::string_view statement, SqlValues values, int rows) override;
     bool IsShared() const override { return false; }

@@ -74,7 +74,7 @@ std::vector<Trade> OffersOfBot(const Farm& farm, std::int64_t round) {
 
 void FillIn(World& world, Net::AuthResponse::Player& player) {
     if (player.Market.empty() && player.FriendsMarket.empty()) return;
-    const auto sold = world.sql.Ask(
+    const auto sold = world.sql.Query(
         "SELECT o.slot, o.buyer, o.until - o.since, p.name FROM offer o LEFT JOIN player p ON p.seq = o.buyer "
         "WHERE o.seller = $1 AND o.buyer <> 0",
         {player.ShortUid});
@@ -97,7 +97,7 @@ void SaveOffer(World& world, const Net::AuthResponse::Player& player, const Mark
     if (!before.Consum)
         world.sql.Later("DELETE FROM offer WHERE seller = $1 AND slot = $2", {seller, before.Id});
     else if (!world.sql.Do("DELETE FROM offer WHERE seller = $1 AND slot = $2 AND buyer = $3", {seller, before.Id, buyer}) &&
-             !world.sql.Ask("SELECT 1 FROM offer WHERE seller = $1 AND slot = $2", {seller, before.Id}).empty())
+             !world.sql.Query("SELECT 1 FROM offer WHERE seller = $1 AND slot = $2", {seller, before.Id}).empty())
         throw SqlConflict("the offer was sold meanwhile");
     if (slot && slot->Consum)
         world.sql.Later(
@@ -117,9 +117,9 @@ std::int64_t NumberOf(std::int64_t slot, const Consum& goods, std::int64_t price
 
 Net::Markets::Markets Of(World& world, const Farm& visitor, std::int64_t seller) {
     Net::Markets::Markets stall;
-    for (const SqlRow& row : world.sql.Ask("SELECT slot, type, amount, price, since, until, radio FROM offer "
-                                           "WHERE seller = $1 AND buyer = 0 AND until > $2 ORDER BY slot",
-                                           {seller, world.clock.Now()})) {
+    for (const SqlRow& row : world.sql.Query("SELECT slot, type, amount, price, since, until, radio FROM offer "
+                                             "WHERE seller = $1 AND buyer = 0 AND until > $2 ORDER BY slot",
+                                             {seller, world.clock.Now()})) {
         if (!visitor.config.FindProduct(row.Text(1))) continue;
         const auto slot = std::make_shared<Market>();
         slot->Consum = {row.Text(1), row.Number(2)};
@@ -144,10 +144,10 @@ SharedList<Trade> OnRadio(World& world, const Farm& farm) {
     const std::int64_t me = farm.player.ShortUid, round = RoundOf(farm, farm.now);
     std::vector<Heard> heard;
     for (const SqlRow& row :
-         world.sql.Ask("SELECT o.seller, o.slot, o.type, o.amount, o.price, o.since, o.until, o.buyer, p.name, p.neighbour "
-                       "FROM offer o JOIN player p ON p.seq = o.seller WHERE o.radio = 1 AND o.until > $1 AND o.seller <> $2 "
-                       "ORDER BY o.until LIMIT 300",
-                       {round, me})) {
+         world.sql.Query("SELECT o.seller, o.slot, o.type, o.amount, o.price, o.since, o.until, o.buyer, p.name, p.neighbour "
+                         "FROM offer o JOIN player p ON p.seq = o.seller WHERE o.radio = 1 AND o.until > $1 AND o.seller <> $2 "
+                         "ORDER BY o.until LIMIT 300",
+                         {round, me})) {
         const auto* product = farm.config.FindProduct(row.Text(2));
         if (!product || product->NeedLevel > farm.player.Level) continue;
         Trade trade;
@@ -169,7 +169,7 @@ SharedList<Trade> OnRadio(World& world, const Farm& farm) {
     for (Heard& one : heard) trades.push_back(std::make_shared<Trade>(std::move(one.trade)));
     for (Trade& trade : OffersOfBot(farm, round)) {
         if (trades.size() >= kCards) break;
-        if (!world.sql.Ask("SELECT 1 FROM offer WHERE seller = $1 AND slot = $2", {kBot, trade.Id}).empty())
+        if (!world.sql.Query("SELECT 1 FROM offer WHERE seller = $1 AND slot = $2", {kBot, trade.Id}).empty())
             trade.Uid = farm.player.Uid;
         trades.push_back(std::make_shared<Trade>(std::move(trade)));
     }
@@ -180,7 +180,7 @@ SharedList<Trade> OnRadio(World& world, const Farm& farm) {
 
 std::optional<Sale> Find(World& world, std::int64_t seller, std::int64_t number, bool onRadio) {
     const std::int64_t slot = number >> kNumberBits;
-    const auto rows = world.sql.Ask(
+    const auto rows = world.sql.Query(
         "SELECT type, amount, price FROM offer WHERE seller = $1 AND slot = $2 AND radio = $3 AND buyer = 0 AND until > $4",
         {seller, slot, onRadio ? 1 : 0, world.clock.Now()});
     if (rows.empty()) return {};
@@ -207,7 +207,7 @@ bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view na
                    "VALUES ($1, $2, $3, $4, $5, $6, $6, 0, $7) ON CONFLICT (seller, slot) DO NOTHING",
                    {kBot, sale.Slot, sale.Goods.Type, sale.Goods.Amount, sale.Price.Amount, now, buyer}) > 0;
     // `since` may be some seconds in the future, as the seller's clock may be ahead. `until` is never before it.
-    const auto sold = world.sql.Ask(
+    const auto sold = world.sql.Query(
         "UPDATE offer SET buyer = $1, until = CASE WHEN since > $4 THEN since ELSE $4 END "
         "WHERE seller = $2 AND slot = $3 AND buyer = 0 AND until > $4 AND type = $5 AND amount = $6 AND price = $7 "
         "RETURNING since, until",

@@ -76,7 +76,7 @@ std::vector<AppStore::Article> StandInStore::Catalogue() const {
 
 std::optional<AppStore::Purchase> StandInStore::Find(std::string_view token) const {
     AppStore::Purchase purchase;
-    const auto found = _sql.Ask("SELECT data FROM sale WHERE token = $1", {token});
+    const auto found = _sql.Query("SELECT data FROM sale WHERE token = $1", {token});
     if (found.empty() || !FromJson(found[0].Text(0), purchase)) return {};
     return purchase;
 }
@@ -97,7 +97,7 @@ std::string StandInStore::Buy(const AppStore::Buy& request) {
 
 std::vector<AppStore::Purchase> StandInStore::Pending(const AppStore::Buy& request) const {
     std::vector<AppStore::Purchase> pending;
-    for (const SqlRow& sale : _sql.Ask(kPending, {request.User.empty() ? request.Device : request.User, request.Device}))
+    for (const SqlRow& sale : _sql.Query(kPending, {request.User.empty() ? request.Device : request.User, request.Device}))
         FromJson(sale.Text(0), pending.emplace_back());
     return pending;
 }

@@ -120,7 +120,7 @@ Account* World::Change(std::int64_t seq) {
 }
 
 const Account* World::FindByLogin(std::string_view loginId) {
-    const auto found = sql.Ask("SELECT seq FROM player WHERE login = $1 OR former = $1", {loginId});
+    const auto found = sql.Query("SELECT seq FROM player WHERE login = $1 OR former = $1", {loginId});
     return found.empty() ? nullptr : Find(found[0].Number(0));
 }
 
@@ -129,13 +129,13 @@ const Account* World::FindBySession(std::string_view session, bool everywhere) {
     if (const auto known = _sessions.find(std::string(session)); known != _sessions.end())
         if (const Account* account = Find(known->second); account && account->SessionId == session) return account;
     if (!everywhere) return nullptr;
-    const auto found = sql.Ask("SELECT seq FROM player WHERE session = $1", {session});
+    const auto found = sql.Query("SELECT seq FROM player WHERE session = $1", {session});
     const Account* account = found.empty() ? nullptr : Find(found[0].Number(0));
     return account && account->SessionId == session ? account : nullptr;  // the account may have a newer one in memory
 }
 
 bool World::HasEnded(std::string_view session) {
-    if (!sql.Ask("SELECT 1 FROM player WHERE ended = $1", {session}).empty()) return true;
+    if (!sql.Query("SELECT 1 FROM player WHERE ended = $1", {session}).empty()) return true;
     // Or it has ended in this transaction, and the table doesn't have it yet.
     return std::any_of(_inUse.begin(), _inUse.end(), [&](std::int64_t seq) {
         const auto found = _residents.find(seq);
@@ -148,7 +148,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner, st
         _nextSeq = kFirstSeq - 1 + sql.Next("player", kSeqsAtOnce);
         _lastSeq = _nextSeq + kSeqsAtOnce;
         // The ids may be taken if the counter was lost with a damaged file.
-        const auto taken = sql.Ask(
+        const auto taken = sql.Query(
             "SELECT seq FROM player WHERE seq >= $1 AND seq < $2 UNION ALL "
             "SELECT seq FROM piece WHERE seq >= $1 AND seq < $2 LIMIT 1",
             {_nextSeq, _lastSeq});
@@ -172,8 +172,8 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner, st
     player.Service.InstallTime = now;
     player.Service.Seed = dice.Between(1, 1'000'000'000);
 
-    Effects books;
-    OwnFarm farm{player, ConfigOf(account), now, books};
+    Effects effects;
+    OwnFarm farm{player, ConfigOf(account), now, effects};
     for (const NewBuild& build : beginner.Builds) Place(farm, build);
     for (const NewBuild& build : beginner.Builds) TaskUtils::ProcessBuildsMaxTask(farm, build.Type);
     for (const NewOffer& offer : beginner.Market) PutUpForSale(farm, offer);
@@ -182,7 +182,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner, st
     return *Change(seq);
 }
 
-void World::LetNeighboursIn() {
+void World::CreateNeighbours() {
     SqlTransaction transaction(sql);
     if (!sql.Do("INSERT INTO entry (kind, key, value) VALUES ('setting', 'settled', '1') ON CONFLICT (kind, key) DO NOTHING"))
         return;
@@ -225,9 +225,10 @@ void World::Delete(Account& account) {
 void World::ForgetVisitors() {
     constexpr std::int64_t kAway = 7 * kDay, kAtOnce = 200;
     SqlNumbers visitors;
-    for (const SqlRow& row : sql.Ask("SELECT seq FROM player WHERE seen < since + 600 AND seen >= since AND seen > 0 AND seen < "
-                                     "$1 ORDER BY seen LIMIT $2",
-                                     {std::time(nullptr) - kAway, kAtOnce}))
+    for (const SqlRow& row :
+         sql.Query("SELECT seq FROM player WHERE seen < since + 600 AND seen >= since AND seen > 0 AND seen < "
+                   "$1 ORDER BY seen LIMIT $2",
+                   {std::time(nullptr) - kAway, kAtOnce}))
         visitors.push_back(row.Number(0));
     if (visitors.empty()) return;
     for (const std::int64_t seq : visitors) Leave(seq);
@@ -285,14 +286,14 @@ void World::Save() {
     if (isChanged && (now > machines + kAhead || now >= _written + kClockEvery))
         WriteEntry(sql, "setting", "clock", std::to_string(_written = now) + " " + std::to_string(machines));
     if (!sql.IsShared() || lookedAt.empty()) return;
-    const auto versions = sql.Ask("SELECT seq, version FROM player WHERE seq IN LIST $1", {lookedAt});
+    const auto versions = sql.Query("SELECT seq, version FROM player WHERE seq IN LIST $1", {lookedAt});
     const bool same = std::all_of(versions.begin(), versions.end(), [this](const SqlRow& row) {
         return _residents.at(row.Number(0))->rows.Version() == row.Number(1);
     });
     if (!same || versions.size() != lookedAt.size()) throw SqlConflict("a farm that was only read has changed meanwhile");
 }
 
-std::int64_t World::KeptTime(Sql& sql, std::int64_t machines) {
+std::int64_t World::SavedTime(Sql& sql, std::int64_t machines) {
     std::istringstream kept(ReadEntry(sql, "setting", "clock"));
     std::int64_t last = 0, then = 0;
     if (!(kept >> last >> then)) then = machines;  // older versions did not save it
@@ -316,7 +317,7 @@ void World::Forget() {
     _nextSeq = _lastSeq = 0;  // the counter was rolled back, so another server may get these ids
 }
 
-bool World::WriteAnew(std::int64_t seq) {
+bool World::Rewrite(std::int64_t seq) {
     const auto found = _residents.find(seq);
     if (found == _residents.end()) return false;
     found->second->rows.WriteAll();
@@ -333,7 +334,7 @@ bool World::WriteAnew(std::int64_t seq) {
     }
 }
 
-void World::LetSilentGo() {
+void World::UnloadSilent() {
     constexpr int kAtOnce = 100;
     const std::int64_t now = std::time(nullptr);
     auto next = _residents.upper_bound(_resting);

@@ -37,7 +37,7 @@ class World {
     // `since` is the system time, or 0 if ForgetVisitors must never delete the player.
     Account& Create(const std::string& loginId, const NewPlayer& beginner, std::int64_t since = 0);
     // Creates the neighbours' farms, once for each database.
-    void LetNeighboursIn();
+    void CreateNeighbours();
     void BeginSession(Account& account, const std::string& session);
     // The old login id stays valid until the new one has been used, because the reply to the player may get lost.
     void ChangeLogin(Account& account, const std::string& loginId);
@@ -66,11 +66,11 @@ class World {
     std::int64_t Players() const;  // in memory, without the neighbours
     // The time at which the server's clock has to go on: the last one that was saved. If that is ahead of the system time
     // (now `machines`), the time since it was saved is added, because farms also grow while no server runs.
-    static std::int64_t KeptTime(Sql& sql, std::int64_t machines);
+    static std::int64_t SavedTime(Sql& sql, std::int64_t machines);
     // Overwrites the damaged rows of a farm that is in memory. False when it is not. Not inside a transaction.
-    bool WriteAnew(std::int64_t seq);
+    bool Rewrite(std::int64_t seq);
     // Removes players from memory who have sent nothing for some minutes. Each call looks at some of them.
-    void LetSilentGo();
+    void UnloadSilent();
 
     const Content& content;
     Sql& sql;
@@ -95,7 +95,7 @@ class World {
     std::vector<std::int64_t> _inUse;  // players used in the current transaction
     // By session id, only of players in memory. May be outdated, so compare with the account.
     std::unordered_map<std::string, std::int64_t> _sessions;
-    // Short ids reserved for new players, from _nextSeq to below _lastSeq. LetSilentGo has come as far as _resting.
+    // Short ids reserved for new players, from _nextSeq to below _lastSeq. UnloadSilent has come as far as _resting.
     std::int64_t _nextSeq = 0, _lastSeq = 0, _resting = 0;
     std::int64_t _left = 0, _tidied = 0;  // players removed since malloc_trim was called last, and when that was
     std::int64_t _written = 0;            // the server's time when it was saved last

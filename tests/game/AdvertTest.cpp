@@ -36,8 +36,8 @@ struct AdvertTest : AnalyticsTest {
     }
 
     std::string told;  // a member, because the second callback may come after Watch has returned
-    Effects books;
-    OwnFarm farm{player, *Session::Config(), kNow, books};
+    Effects effects;
+    OwnFarm farm{player, *Session::Config(), kNow, effects};
 };
 
 }  // namespace

@@ -14,7 +14,7 @@ TEST(Content, SeasonsComeAgainEveryYear) {
     constexpr std::int64_t kDay = 24 * 3600, kStart = 3'944'678'400;
     Server::Content content(ContentFolder());
     for (std::int64_t now = kStart; now < kStart + 800 * kDay; now += kDay) {  // more than two years, one of them a leap year
-        content.Follow(now);
+        content.UpdateDates(now);
         const auto& seasons = content.Of({}).Config().SeasonDatas;
         const auto count = [&](auto&& fits) {  // for somebody of level 20
             return std::ranges::count_if(seasons, [&](auto& s) { return Net::Static::AppliesAt(s, 20) && fits(s); });
@@ -32,7 +32,7 @@ TEST(Content, SeasonsOfASingleYearComeOnce) {
                                     {"id": "spring", "startTime": 946771200, "endTime": 947376000}])");  // 2095 and 2000
     Server::Content content(folder.Path);
     for (const std::int64_t now : {3'945'283'200, 3'945'283'201, 3'976'214'401}) {
-        content.Follow(now);
+        content.UpdateDates(now);
         const auto& seasons = content.Of({}).Config().SeasonDatas;
         const auto jubilee = std::ranges::find(seasons, "jubilee", &Net::Static::SeasonData::Id);
         ASSERT_NE(jubilee, seasons.end()) << "a player who comes back later must still get the rewards, and join the next season";

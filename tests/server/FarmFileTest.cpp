@@ -72,8 +72,9 @@ TEST(FarmFile, IsRestoredFromItsCopyWhenDamaged) {
         one.damage(folder.Path + "/farms.db");
         FarmFile file(folder.Path);
         EXPECT_EQ(ReadEntry(file.Tables(), "test", "2"), std::string(20000, 'a'));
-        EXPECT_EQ(file.Tables().Ask("SELECT count(*) FROM piece", {}).at(0).Number(0), 4) << "all rows of all farms must be back";
-        EXPECT_EQ(file.Tables().Ask("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
+        EXPECT_EQ(file.Tables().Query("SELECT count(*) FROM piece", {}).at(0).Number(0), 4)
+            << "all rows of all farms must be back";
+        EXPECT_EQ(file.Tables().Query("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
     }
 }
 
@@ -82,17 +83,17 @@ TEST(FarmFile, IsRepairedWhenCopyingFindsDamage) {
     FarmFile file(folder.Path);
     MakeTables(file.Tables());
     for (int key = 0; key < 200; ++key) WriteEntry(file.Tables(), "test", std::to_string(key), std::string(20000, 'a'));
-    file.Tables().Ask("PRAGMA wal_checkpoint(TRUNCATE)", {});
+    file.Tables().Query("PRAGMA wal_checkpoint(TRUNCATE)", {});
     std::fstream(folder.Path + "/farms.db", std::ios::in | std::ios::out).seekp(1 << 20) << std::string(1 << 20, 'x');
-    file.Tables().Ask("PRAGMA shrink_memory", {});  // forgets cached pages, which aren't damaged
+    file.Tables().Query("PRAGMA shrink_memory", {});  // forgets cached pages, which aren't damaged
     for (int i = 0; i < 1000 && file.NewestCopy().empty(); ++i) {
         file.Copy();
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
     EXPECT_NE(file.Damage(), "");
     EXPECT_NE(file.NewestCopy(), "") << "after the repair there is a good copy";
-    EXPECT_EQ(file.Tables().Ask("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
-    const auto left = file.Tables().Ask("SELECT count(*) FROM entry WHERE length(value) = 20000", {}).at(0).Number(0);
+    EXPECT_EQ(file.Tables().Query("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
+    const auto left = file.Tables().Query("SELECT count(*) FROM entry WHERE length(value) = 20000", {}).at(0).Number(0);
     EXPECT_GT(left, 140) << "about a quarter was overwritten";
     EXPECT_LT(left, 200);
 }

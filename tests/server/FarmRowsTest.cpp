@@ -117,8 +117,8 @@ TEST(FarmRows, SavesWhenAPlayerWasSeenAlsoAfterTheClockWasAhead) {
     rows.Add(sql, account, 999'900);
     for (const std::int64_t now : {1'000'000, 1000}) {
         rows.SaveSeen(sql, 1000, now);
-        EXPECT_EQ(sql.Ask("SELECT seen FROM player", {}).at(0).Number(0), now);
+        EXPECT_EQ(sql.Query("SELECT seen FROM player", {}).at(0).Number(0), now);
     }
-    EXPECT_EQ(sql.Ask("SELECT since FROM player", {}).at(0).Number(0), 0)
+    EXPECT_EQ(sql.Query("SELECT since FROM player", {}).at(0).Number(0), 0)
         << "otherwise the farm could later be deleted like that of a short visitor";
 }

@@ -139,7 +139,7 @@ TEST(Server, LetsFarmsGrowWhileItIsOffAlsoWhenItsClockIsAhead) {
     Server::MakeTables(sql);
     for (const Case& one : kCases) {
         Server::WriteEntry(sql, "setting", "clock", one.kept);
-        EXPECT_EQ(Server::World::KeptTime(sql, one.now), one.time) << one.why;
+        EXPECT_EQ(Server::World::SavedTime(sql, one.now), one.time) << one.why;
     }
 }
 
@@ -313,7 +313,7 @@ TEST(Server, AnUnreadableFarmIsKeptForRepair) {
         bob.LogIn(kBob, "key");
         for (int i = 0; i < 3; ++i) bob.Send(Requests::FriendsGetFriendProfile{.Seq = lost});
     }
-    EXPECT_EQ(tables()->Ask("SELECT login FROM player WHERE seq = $1", {lost}).at(0).Text(0), "broken " + kAnn);
+    EXPECT_EQ(tables()->Query("SELECT login FROM player WHERE seq = $1", {lost}).at(0).Text(0), "broken " + kAnn);
 }
 
 TEST(Server, AnInvalidLetterDoesNotPreventTheLogin) {
@@ -386,7 +386,7 @@ TEST(Server, DoesNotSaveFarmsThatWereOnlyVisited) {
         StepClock(false);
     }
     Server::Sqlite tables(folder.Path + "/farms.db");
-    EXPECT_LT(tables.Ask("SELECT length(data) FROM player WHERE login = $1", {kAnn}).at(0).Number(0), 10'000);
+    EXPECT_LT(tables.Query("SELECT length(data) FROM player WHERE login = $1", {kAnn}).at(0).Number(0), 10'000);
 }
 
 TEST(Server, GuestsMoveToTheStoreAccount) {
@@ -483,7 +483,7 @@ TEST(Server, DoesNotWaitForADamagedDateInTheFuture) {
         EXPECT_EQ(ann.Send(Requests::PlayerUpdateCountersAndTimers{}).error.Code, -1)
             << "the next day must begin in spite of the damaged date";
     }
-    EXPECT_LT(tables()->Ask("SELECT data ->> 'lastNow' FROM player WHERE login = $1", {kAnn}).at(0).Number(0), 9'000'000'000)
+    EXPECT_LT(tables()->Query("SELECT data ->> 'lastNow' FROM player WHERE login = $1", {kAnn}).at(0).Number(0), 9'000'000'000)
         << "the damaged time must be corrected, or the farm would stand still";
 }
 

@@ -42,7 +42,7 @@ void TradeOnce(World& world, std::int64_t player, int what) {
             "INSERT INTO offer (seller, slot, type, amount, price, until, radio, buyer) VALUES ($1, $2, 'wheat', 1, 1, 0, 1, 0)",
             {player, sql.Next("slot")});
     } else if (what == 1 && goods["coins"] > 0) {
-        const auto offers = sql.Ask("SELECT seller, slot FROM offer WHERE buyer = 0 ORDER BY slot LIMIT 1");
+        const auto offers = sql.Query("SELECT seller, slot FROM offer WHERE buyer = 0 ORDER BY slot LIMIT 1");
         if (offers.empty()) return;
         const std::int64_t seller = offers[0].Number(0), slot = offers[0].Number(1);
         if (!sql.Do("UPDATE offer SET buyer = $1 WHERE seller = $2 AND slot = $3 AND buyer = 0", {player, seller, slot})) return;
@@ -132,7 +132,7 @@ TEST(SharedWorld, PlayersWhoAskEachOtherBecomeFriends) {
     {
         Keeper keeper(options.Database);
         SqlTransaction transaction(*keeper.sql);
-        Friendships::BeAsked(keeper.world, anns, bobs), Friendships::BeAsked(keeper.world, bobs, anns);
+        Friendships::AddRequest(keeper.world, anns, bobs), Friendships::AddRequest(keeper.world, bobs, anns);
         transaction.Commit();
     }
     EXPECT_TRUE(server.PlayerOf(kAnn)->Friends->Incoming.contains(bobs));
@@ -200,7 +200,7 @@ TEST(SharedWorld, NothingIsLostOrDoubledWhenServersAreKilled) {
         wheat += ValueOf(keeper.world.Find(player)->Player.Consums, "wheat");
         coins += ValueOf(keeper.world.Find(player)->Player.Consums, "coins");
     }
-    const auto count = [&](const char* what) { return keeper.sql->Ask(what).at(0).Number(0); };
+    const auto count = [&](const char* what) { return keeper.sql->Query(what).at(0).Number(0); };
     EXPECT_EQ(wheat + count("SELECT count(*) FROM offer WHERE buyer = 0"), kPlayers * 1000);
     EXPECT_EQ(coins + count("SELECT count(*) FROM offer WHERE buyer <> 0"), kPlayers * 1000);
     const std::int64_t sold = count("SELECT value FROM counter WHERE name = 'sold'");

@@ -20,12 +20,12 @@ void Keeps(Sql& sql) {
 
     EXPECT_EQ(sql.Next("seq", 100), 1);
     EXPECT_EQ(sql.Next("seq"), 101);
-    EXPECT_EQ(sql.Ask("SELECT name FROM counter WHERE value IN LIST $1", {SqlNumbers{5, 101}}).size(), 1u);
-    EXPECT_TRUE(sql.Ask("SELECT name FROM counter WHERE value IN LIST $1", {SqlNumbers{}}).empty());
+    EXPECT_EQ(sql.Query("SELECT name FROM counter WHERE value IN LIST $1", {SqlNumbers{5, 101}}).size(), 1u);
+    EXPECT_TRUE(sql.Query("SELECT name FROM counter WHERE value IN LIST $1", {SqlNumbers{}}).empty());
     EXPECT_EQ(sql.Do("UPDATE counter SET value = $2 WHERE name = $1 AND value < $2 - 3600", {"seq", 1'000'000'000'000}), 1);
     EXPECT_EQ(sql.Do("UPDATE counter SET value = $2 WHERE name = $1 AND value < $2 - 3600", {"seq", 1'000'000'000'000}), 0);
 
-    const auto news = [&] { return sql.Ask("SELECT seq, event FROM news ORDER BY id"); };
+    const auto news = [&] { return sql.Query("SELECT seq, event FROM news ORDER BY id"); };
     const std::string_view add = "INSERT INTO news (seq, event, data) VALUES ($1, $2, $3)";
     {
         SqlTransaction transaction(sql);
@@ -80,7 +80,7 @@ void Keeps(Sql& sql) {
         EXPECT_TRUE(failed);
         EXPECT_EQ(conflict, one.conflict);
         EXPECT_EQ(news().size(), 1u) << "the whole transaction must be undone";
-        EXPECT_NO_THROW(sql.Ask("SELECT $1 AS " + std::string(1, char('a' + (&one - cases))), {1}))
+        EXPECT_NO_THROW(sql.Query("SELECT $1 AS " + std::string(1, char('a' + (&one - cases))), {1}))
             << "the connection must still work";
     }
 }
@@ -100,7 +100,7 @@ TEST(Sql, PostgresKeepsTheRulesAndReconnects) {
     cluster.Kill();
     const auto asks = [&] {  // the process that served the connection lives a moment longer
         for (int i = 0; i < 500; ++i) {
-            sql->Ask("SELECT 1");
+            sql->Query("SELECT 1");
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
         }
     };

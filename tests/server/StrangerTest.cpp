@@ -155,12 +155,12 @@ TEST_F(StrangerTest, CannotCreateAnyNumberOfFarms) {
 
 // A stranger asks all the time, by connections that stay open and by many others that are closed at once. Ann and Ben ask once
 // a second.
-TEST(Pace, AllowsTheOneWhoHasWaitedLongest) {
+TEST(GuestLimit, AllowsTheOneWhoHasWaitedLongest) {
     constexpr int kHeld = 100;
-    Server::Pace pace;
+    Server::GuestLimit limit;
     std::int64_t now = 1'000'000, served[2] = {};
     int strangers = 0;
-    const auto allows = [&](const std::string& who) { return pace.Allows("10.0.0.1", who, now); };
+    const auto allows = [&](const std::string& who) { return limit.Allows("10.0.0.1", who, now); };
     std::vector<std::string> lines(kHeld);
     for (int second = 0; second < 400; ++second, ++now) {
         for (std::string& line : lines)
@@ -175,14 +175,14 @@ TEST(Pace, AllowsTheOneWhoHasWaitedLongest) {
     EXPECT_LT(served[1], 150 + kHeld + 20);
 }
 
-TEST(Pace, AllowsTheLastOneASecondTime) {
-    Server::Pace pace;
+TEST(GuestLimit, AllowsTheLastOneASecondTime) {
+    Server::GuestLimit limit;
     int guests = 0;
-    while (pace.Allows("10.0.0.1", std::to_string(guests), 1)) ++guests;
-    EXPECT_TRUE(pace.Allows("10.0.0.1", std::to_string(guests - 1), 1));
-    EXPECT_FALSE(pace.Allows("10.0.0.1", std::to_string(guests - 1), 1))
+    while (limit.Allows("10.0.0.1", std::to_string(guests), 1)) ++guests;
+    EXPECT_TRUE(limit.Allows("10.0.0.1", std::to_string(guests - 1), 1));
+    EXPECT_FALSE(limit.Allows("10.0.0.1", std::to_string(guests - 1), 1))
         << "otherwise a player could delete a farm again and again to get a new one";
-    EXPECT_FALSE(pace.Allows("10.0.0.1", std::to_string(guests), 1));
+    EXPECT_FALSE(limit.Allows("10.0.0.1", std::to_string(guests), 1));
 }
 
 TEST(Server, DeletesFarmsThatWereLeftInTheirFirstMinutesAWeekAgo) {

@@ -39,7 +39,7 @@ Server::Account& FarmOf(Server::World& world, const std::string& login) {
         if (!his) throw std::runtime_error("whoever has played there has his farm on another server");
         return *world.Change(his->Player.ShortUid);
     }
-    world.LetNeighboursIn();
+    world.CreateNeighbours();
     return world.Create("gen_farmer", world.content.Beginner());
 }
 
@@ -48,7 +48,7 @@ Server::Account& FarmOf(Server::World& world, const std::string& login) {
 Farmer::Farmer(Server::Content& content, std::uint64_t seed, const std::string& folder, const std::string& login)
     : _content(content),
       _file(folder),
-      _clock(1, login.empty() ? kBegin : Server::World::KeptTime(WithTables(_file.Tables()), std::time(nullptr))),
+      _clock(1, login.empty() ? kBegin : Server::World::SavedTime(WithTables(_file.Tables()), std::time(nullptr))),
       _begin(_clock.Now()),
       _store(content, WithTables(_file.Tables()), _clock),
       _world(content, _file.Tables(), _store, _clock, seed),

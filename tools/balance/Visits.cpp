@@ -24,7 +24,7 @@
 
 void Farmer::Arrive() {
     constexpr std::int64_t kAway = 600;  // seconds
-    _content.Follow(_clock.Now());
+    _content.UpdateDates(_clock.Now());
     Server::DoChores(_world, [](std::int64_t) {});
     if (_clock.Now() - _left > kAway) {
         books.Use = "login";

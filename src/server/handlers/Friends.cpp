@@ -32,12 +32,12 @@ RefusalOr<Net::AuthResponse::Friends> GetFriends(Call& call, const Requests::Fri
 }
 
 Answer<Requests::FriendsGetFriendInfo> GetFriendInfo(Call& call, const Requests::FriendsGetFriendInfo& request) {
-    const auto look = Friendships::Look(call.world, call.farm.player.ShortUid, request.Seq);
-    if (!look) return nullptr;
+    const auto entry = Friendships::EntryOf(call.world, call.farm.player.ShortUid, request.Seq);
+    if (!entry) return nullptr;
     const bool isFriend = Friendships::Are(call.world, call.farm.player.ShortUid, request.Seq);
     const auto stall = isFriend ? Stalls::Of(call.world, call.farm, request.Seq) : Net::Markets::Markets();
     return std::make_shared<Net::FriendInfo::FriendInfo>(
-        Net::FriendInfo::FriendInfo{look->Level, look->Name, stall.Market, stall.FriendsMarket});
+        Net::FriendInfo::FriendInfo{entry->Level, entry->Name, stall.Market, stall.FriendsMarket});
 }
 
 // Which custom values visitors may see: whether the boat is away, and whether the golden tree was picked today. Older times
@@ -95,14 +95,14 @@ RefusalOr<Requests::FriendsAddRequestResponse> AddRequest(Call& call, const Requ
     OwnFarm& farm = call.farm;
     const std::int64_t me = farm.player.ShortUid, other = request.Seq, now = world.clock.Now();
     if (other == me) return Friends::PLAYER_ADD_REQUEST_SELF;
-    const auto look = Friendships::Look(world, me, other);
-    if (!look) return Player::NO_PLAYER_WITH_SEQ;
+    const auto entry = Friendships::EntryOf(world, me, other);
+    if (!entry) return Player::NO_PLAYER_WITH_SEQ;
     const bool hasAsked =
-        !world.sql.Ask("SELECT 1 FROM request WHERE seq = $1 AND sender = $2 AND until > $3", {me, other, now}).empty();
+        !world.sql.Query("SELECT 1 FROM request WHERE seq = $1 AND sender = $2 AND until > $3", {me, other, now}).empty();
     Requests::FriendsAddRequestResponse reply;
     if (Friendships::Are(world, me, other)) {
         reply.Friendship = true;
-    } else if (look->Expire > now && !hasAsked) {
+    } else if (entry->Expire > now && !hasAsked) {
         reply.Request = true;
     } else {
         if (!FriendUtils::MayAskAnother(farm)) return REFUSED;
@@ -115,13 +115,13 @@ RefusalOr<Requests::FriendsAddRequestResponse> AddRequest(Call& call, const Requ
             world.Push(other, "friendAdded", std::to_string(me));
             reply.Friendship = true;
         } else {
-            Friendships::BeAsked(world, other, me);
+            Friendships::AddRequest(world, other, me);
             ProjectUtils::IncPlayerCustomLong(farm, Custom::FriendsRequestCounter, -1);
             world.Push(other, "incomingFriendRequest");
             reply.Request = true;
         }
     }
-    reply.Friend = Friendships::Look(world, me, other);
+    reply.Friend = Friendships::EntryOf(world, me, other);
     return reply;
 }
 

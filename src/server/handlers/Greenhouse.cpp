@@ -20,7 +20,7 @@ using namespace ProjectUtils;
 Answer<Requests::GreenhouseCollectVegetable> CollectVegetable(Call& call, const Requests::GreenhouseCollectVegetable& request) {
     const auto greenhouse = GreenhouseUtils::Find(call.farm.player, request.Bid);
     if (greenhouse && greenhouse->Vegetable && greenhouse->Rewards) {
-        Greenhouses::FileLocalResult(call.world, call.farm, *greenhouse);
+        Greenhouses::AddLocalReward(call.world, call.farm, *greenhouse);
         Greenhouses::CountForSeason(call.world, call.farm, *greenhouse->Vegetable);
     }
     return Perform(call, request);

@@ -40,10 +40,10 @@ RefusalOr<std::vector<VegetablesRatingPlace>> GetSeasonPlaces(Call& call, const 
 RefusalOr<std::vector<ReciveVegetablesRatingPlace>> CheckForRatingRewards(Call& call,
                                                                           const Requests::GreenhouseCheckForRatingRewards&) {
     for (const auto& greenhouse : call.farm.player.Vegetables->Greenhouses)
-        Greenhouses::FileLocalResult(call.world, call.farm, *greenhouse);
+        Greenhouses::AddLocalReward(call.world, call.farm, *greenhouse);
     // One may have finished in a past season, whose reward is paid only once.
     CountUnharvested(call);
-    Greenhouses::FileSeasonResults(call.world, call.farm);
+    Greenhouses::AddSeasonRewards(call.world, call.farm);
     return call.farm.player.Vegetables->RatingRewards;
 }
 

@@ -47,7 +47,7 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     const auto& receipt = request.Receipt;
     const auto paid = call.world.store.Find(receipt.PurchaseToken);
     if (!paid || paid->ProductId != receipt.ProductId || paid->PackageName != receipt.PackageName) return AppStore::kNotAccepted;
-    if (!call.world.sql.Ask("SELECT token FROM delivered WHERE token = $1", {receipt.PurchaseToken}).empty())
+    if (!call.world.sql.Query("SELECT token FROM delivered WHERE token = $1", {receipt.PurchaseToken}).empty())
         return AppStore::kDeliveredBefore;
     if (!Purchases::MayDeliver(farm, paid->ProductId) || IsGiven(call, paid->ProductId)) return AppStore::kNotAccepted;
     if (paid->ProductId == SeasonUtils::BANK_DATA_SEASON_GIFT)
