@@ -71,20 +71,20 @@ struct Api::Run {
     std::optional<Sender> sender;
     std::string_view country;
     std::uint64_t hash = 0;
-    bool isRepeated = false;              // the game has sent the same pack before
+    bool isRepeated = false;              // the pack was answered before
     std::optional<std::size_t> original;  // index of the same pack, if it has arrived twice at the same time
     int status = 200;                     // HTTP status of the reply
     Steady::duration took{};
     Requests::ResponseError error;
     std::string result;
-    std::int64_t seq = 0;                       // player whose session it is; 0: none
-    bool hasLoggedIn = false, isLogin = false;  // isLogin: the pack has no other request
-    bool isKept = false;                        // the pack was answered before, and its reply is stored
-    bool isRead = false;                        // `result` is from a request that only reads
-    std::string refused;                        // for the log: which request was refused, and why
+    bool isResultStored = true;  // false: if the pack is repeated, the request runs again, because it only reads
+    std::int64_t seq = 0;        // player whose session it is; 0: none
+    bool hasLoggedIn = false;    // in this pack
+    std::string refused;         // for the log: which request was refused, and why
     std::optional<Net::BaseResponse::BaseServerEvent> news;
 
-    bool MayBringNews() const { return seq && !isLogin && !isKept; }
+    bool IsOnlyLogin() const { return hasLoggedIn && pack.Pack.size() == 1; }
+    bool MayBringNews() const { return seq && !isRepeated && !IsOnlyLogin(); }
 };
 
 Api::Api(World& world, std::string key, std::string developer, std::function<bool(std::int64_t)> rescue)
@@ -200,7 +200,7 @@ std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
         Account& account = *_world.Change(run.seq);
         account.Rid = run.pack.Rid;
         account.Pack = run.hash;
-        account.Reply.Text = run.isLogin ? "" : run.isRead ? replyWith({}) : reply.Text;
+        account.Reply.Text = run.IsOnlyLogin() ? "" : run.isResultStored ? reply.Text : replyWith({});
     }
     _world.Save();
     transaction.Commit();
@@ -238,8 +238,7 @@ std::string Api::RunPack(const Pack& pack, std::span<Run> runs) {
     }
     run.seq = seq;
     run.isRepeated = account && account->Rid == run.pack.Rid && account->Pack == run.hash;
-    run.isKept = run.isRepeated && !account->Reply.Text.empty();
-    if (run.isKept) return ReadAgain(run, account->Reply.Text);
+    if (run.isRepeated && !account->Reply.Text.empty()) return ReadAgain(run, account->Reply.Text);
     RunUntilRefused(run);
     return {};
 }
@@ -337,7 +336,7 @@ Api::Outcome Api::RunRequest(Run& run, const Requests::OpData& head, std::string
     // A reply has room for one result, so of several requests that read the same only the last one runs. When a pack is
     // answered again, requests that change something don't run again.
     const bool reads = handler->access == Access::Reads;
-    if (reads ? !isLast : run.isKept) return {};
+    if (reads ? !isLast : run.isRepeated) return {};
 
     // In real seconds: when the server's clock runs faster, more of its seconds are allowed.
     const auto longestWay = std::int64_t(kLongestWay * std::max(1., _world.clock.Speed()));
@@ -353,20 +352,20 @@ Api::Outcome Api::RunRequest(Run& run, const Requests::OpData& head, std::string
     Refusal refusal = handler->run(call, request, reply);
     account.LastNow = refusal ? told : farm.now;
     if (!refusal && !reads) _world.Change(run.seq);
-    if (!reply.empty()) run.isRead = reads;
+    if (!reply.empty()) run.isResultStored = !reads;
     return {std::move(refusal), std::move(reply)};
 }
 
 Api::Outcome Api::LogIn(Run& run, std::string_view text) {
     Requests::SessionAuth request;
-    if (!FromJson(text, request) || std::exchange(run.hasLoggedIn, true)) return {ErrorConsts::REFUSED, {}};
+    if (!FromJson(text, request) || run.hasLoggedIn) return {ErrorConsts::REFUSED, {}};
     Account* account = nullptr;
     if (Refusal refusal = _sessions.LogIn(*run.sender, request, run.isRepeated, account)) return {std::move(refusal), {}};
     if (!run.country.empty()) account->Player.Country = run.country;
     _world.HeardFrom(*account);
     run.seq = account->Player.ShortUid;
-    run.isLogin = run.pack.Pack.size() == 1;
-    run.isRead = true;
+    run.hasLoggedIn = true;
+    run.isResultStored = false;
 
     const auto shown = std::make_shared<Net::AuthResponse::Player>(account->Player);
     FillIn(_world, *shown);
