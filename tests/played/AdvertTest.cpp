@@ -78,15 +78,28 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
             ->Gifts.at(0);
     const std::int64_t before = Amount(present.Type);
 
-    const auto begin = [&] {
+    const auto start = [&] {
         Until("the show", [&] {
             Tap("ad_theater");
             Wait(0.5f);
             return Sees("ButtonStartAdv");
         });
         Tap("ButtonStartAdv");
+    };
+    const auto begin = [&] {
+        start();
         Until("the film", Adverts::IsOnScreen, 4);
     };
+    Files::Write(Files::Data("adverts.json"), R"({"plays": "error"})");
+    Wait(1.1f);
+    start();
+    Until("the excuse", [] { return DialogSystem::IsOpen("DialogError"); }, 5);
+    UntilAnswered();
+    EXPECT_EQ(0, tries()) << "an advert that fails to start doesn't count";
+    Tap("ButtonClose");
+    Files::Remove(Files::Data("adverts.json"));
+    Wait(1.1f);
+
     begin();
     Tap("ButtonGetReward");
     Wait(1);

@@ -139,16 +139,21 @@ void AdTheaterBehaviour::ShowAdv(float delay, Callback<bool> starts) {
         return starts(false);
     }
     const auto started = std::make_shared<bool>(false);
-    adverts->TryShowRewardedIfReady(
+    adverts->ShowRewarded(
         [kind = StaticData(), started, starts] {
             *started = true;
             AnalyticsManager::Advertising(ActionGroup::ad___theater, ActionName::simple, kind);
             starts(true);
         },
-        Alive(this, [this, started, starts](bool earned) { *started ? Complete(earned) : starts(false); }), delay);
+        Alive(this,
+              [this, started, starts](Adverts::End end) {
+                  if (!*started) return starts(false);
+                  if (end != Adverts::End::Failed) Complete(end == Adverts::End::Watched);
+              }),
+        delay);
 }
 
-// An advert that was not watched to the end counts towards the limit, too.
+// An advert that the player has closed early counts towards the limit, too.
 void AdTheaterBehaviour::Complete(bool earned) {
     const auto ended = [this](const Outcome* outcome) {
         if (!outcome) return;

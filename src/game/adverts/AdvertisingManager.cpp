@@ -16,7 +16,6 @@
 #include "game/core/Stage.h"
 #include "game/core/events/AppEvents.h"
 #include "game/services/AnalyticsManager.h"
-#include "platform/Adverts.h"
 #include "platform/ConsentService.h"
 #include "records/Player.h"
 #include "records/static/Shop.h"
@@ -72,26 +71,30 @@ bool AdvertisingManager::CanShowAdv() {
 }
 
 void AdvertisingManager::TryShowRewardedIfReady(Callback<bool> started, Callback<bool> ended, float delay) {
+    ShowRewarded(std::move(started), [ended](Adverts::End end) { ended(end == Adverts::End::Watched); }, delay);
+}
+
+void AdvertisingManager::ShowRewarded(Callback<bool> started, Callback<Adverts::End> ended, float delay) {
     const auto earned = [started, ended] {
         started(true);
-        ended(true);
+        ended(Adverts::End::Watched);
     };
     const Farm farm = MyFarm();
     if (BuffUtils::ExistPlayerAdsBuff(farm)) return earned();
 
     const auto show = [this, started, ended, delay] {
-        auto afterDelay = [](AdvertisingManager& manager, Callback<bool> started, Callback<bool> ended, float delay) -> Routine {
+        auto afterDelay = [](AdvertisingManager& manager, Callback<bool> started, Callback<Adverts::End> ended,
+                             float delay) -> Routine {
             if (manager.IsRewardedReady()) started(true);
             co_await Seconds(delay);
-            if (manager.TryShow(ProjectData::Instance().RewardedUnitID(), ended, true)) co_return;
-            TellNotReady();
-            ended(false);
+            if (!manager.TryShow(ProjectData::Instance().RewardedUnitID(), ended)) ended(Adverts::End::Failed);
         };
         _isChosenComing = true;
-        const auto over = [this, ended](bool watched) {
+        const auto over = [this, ended](Adverts::End end) {
             _isChosenComing = false;
             InterstitialsManager::Instance()->Reset();
-            ended(watched);
+            if (end == Adverts::End::Failed) TellNotReady();
+            ended(end);
         };
         StartRoutine(*this, afterDelay(*this, started, over, delay));
     };
@@ -106,17 +109,15 @@ void AdvertisingManager::TellNotReady() {
     if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("adv.RewardedNotReady"); });
 }
 
-bool AdvertisingManager::TryShow(const std::string& unit, Callback<bool> ended, bool mustBeWatched) {
+bool AdvertisingManager::TryShow(const std::string& unit, Callback<Adverts::End> ended) {
     const auto paid = [unit](const Adverts::Payment& payment) {
         if (auto* analytics = AnalyticsManager::Instance())
             analytics->Revenue_Advert(payment.Source, unit, payment.Micros, payment.Currency);
     };
-    const auto end = [ended = std::move(ended), mustBeWatched](Adverts::End end) {
+    const auto end = [ended = std::move(ended)](Adverts::End end) {
         constexpr float kReturns = 4;  // seconds in which nothing opens by itself: the player wants to go on after the advert
         Stage::Hold(kReturns);
-        const bool done = end == Adverts::End::Watched || (end == Adverts::End::Closed && !mustBeWatched);
-        if (mustBeWatched && end == Adverts::End::Failed) TellNotReady();
-        Guarded("the end of an advert", [&] { ended(done); });
+        Guarded("the end of an advert", [&] { ended(end); });
     };
     return Adverts::TryShow(*this, unit, {paid, end});
 }
@@ -129,7 +130,8 @@ bool AdvertisingManager::IsInterstitialReady() const {
 }
 
 bool AdvertisingManager::ShowInterstitialIfReady(Callback<bool> ended) {
-    return IsInterstitialReady() && TryShow(ProjectData::Instance().InterstitialUnitID(), std::move(ended), false);
+    const auto shown = [ended](Adverts::End end) { ended(end != Adverts::End::Failed); };
+    return IsInterstitialReady() && TryShow(ProjectData::Instance().InterstitialUnitID(), shown);
 }
 
 void AdvertisingManager::ReadCampaigns(const RemoteConfigManager::RemoteSettings* settings) {

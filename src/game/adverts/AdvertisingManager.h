@@ -6,6 +6,7 @@
 #include "game/core/Callback.h"
 #include "game/core/RemoteConfigManager.h"
 #include "game/core/Singleton.h"
+#include "platform/Adverts.h"
 
 // Shows all adverts of the game. Players who have bought the removal of adverts get each reward at once.
 class AdvertisingManager final : public Singleton<AdvertisingManager> {
@@ -20,13 +21,16 @@ class AdvertisingManager final : public Singleton<AdvertisingManager> {
     // `started` is called when there is an advert. `ended` is always called, with whether the reward is earned. If there is no
     // advert, a window tells the player. Sometimes the removal of adverts is offered first; buying it earns the reward as well.
     void TryShowRewardedIfReady(Callback<bool> started, Callback<bool> ended, float delay = 0);
+    // The same, but `ended` gets how the advert has ended. Failed: the player has seen none.
+    void ShowRewarded(Callback<bool> started, Callback<Adverts::End> ended, float delay = 0);
 
     static void TellNotReady();
 
     // Interstitials: adverts that the player hasn't chosen to watch. Only for players from certain campaigns or countries, and
     // not while a chosen advert is about to start.
     bool IsInterstitialReady() const;
-    bool ShowInterstitialIfReady(Callback<bool> ended);  // false: none can be shown, and `ended` isn't called
+    // False: none can be shown, and `ended` isn't called. Otherwise that gets whether the player has seen it.
+    bool ShowInterstitialIfReady(Callback<bool> ended);
 
     struct AttributionNetworkCampaign {
         std::string Network, Campaign;
@@ -39,7 +43,7 @@ class AdvertisingManager final : public Singleton<AdvertisingManager> {
     void ReadCampaigns(const RemoteConfigManager::RemoteSettings* settings);
     bool IsInNetworkCampaign() const;
     bool IsInCountry() const;
-    bool TryShow(const std::string& unit, Callback<bool> ended, bool mustBeWatched);
+    bool TryShow(const std::string& unit, Callback<Adverts::End> ended);
 
     bool _inited = false, _canRequestAd = true;
     bool _isChosenComing = false;  // from the tap on a button for an advert until that advert has ended
