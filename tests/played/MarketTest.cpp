@@ -313,6 +313,25 @@ TEST_F(MarketTest, TheRadioChangesItsOffersOnlyWhileNobodyTaps) {
     Until("the others", [&] { return told() != before; });
 }
 
+TEST_F(MarketTest, TheRadioShowsThatItsOffersAreBeingLoaded) {
+    Open();
+    Tap("radio");
+    Until("the offers", [&] { return Sees("Trade10"); });
+    Wait(1);
+    const auto isGrey = [] {
+        return DialogSystem::Get("DialogRadioMarket")->Need("Trade1").GetInChildren<UIEffect>()->Factor > 0;
+    };
+    EXPECT_FALSE(isGrey());
+    isCutOff = true;
+    Tap("ButtonRefresh");
+    Wait(1);
+    EXPECT_TRUE(isGrey());
+    Tap("Trade1");
+    EXPECT_TRUE(Sees("Tom is still writing down the last offers. One moment!")) << "a tap isn't ignored without a word";
+    isCutOff = false;
+    Until("the new offers", [&] { return !isGrey(); });
+}
+
 TEST_F(MarketTest, BuysFromAFriend) {
     Open(40);  // with this level all goods can be bought
     const std::int64_t seller = MakeFriend();

@@ -29,22 +29,18 @@ constexpr std::string_view kBot = "1";
 
 RadioBehaviour* Radio() { return BuildingUtils::GetBehaviourByBuildingType<RadioBehaviour>("radio"); }
 
-void BlockBuyItems(bool block) {
-    if (auto* radio = Radio()) radio->BlockBuyItems = block;
-}
-
 }  // namespace
 
 // An offer on the radio. A tap buys it.
 class RadioMarketElement final : public OfferElement {
  public:
-    void Init(std::shared_ptr<Net::Trade::Trade> item) {
+    void Init(std::shared_ptr<Net::Trade::Trade> item, bool isWaiting) {
         TradeItem = std::move(item);
         const auto& trade = *TradeItem;
         const bool bot = trade.Owner == kBot;
         Host().Need<Image>("UserAvatar").SetSprite(bot ? std::string("people/icon_gustav") : AvatarOf(trade));
         Host().Need<Label>("UserName").SetText(EscapeTags(bot ? LocalizeManager::Get("order.gustav") : GetPlayerName(trade)));
-        Show(trade.Consum, trade.Price, IsOffered() ? Look::Offered : Look::Sold);
+        Show(trade.Consum, trade.Price, !IsOffered() ? Look::Sold : isWaiting ? Look::Waiting : Look::Offered);
     }
 
     static std::string AvatarOf(const Net::Trade::Trade& trade) {
@@ -60,7 +56,9 @@ class RadioMarketElement final : public OfferElement {
     void OnClick() override {
         const auto* radio = Radio();
         const std::string& me = MyFarm().player.Uid;
-        if (_waitResponse || !radio || radio->BlockBuyItems || !IsOffered() || TradeItem->Owner == me) return;
+        if (!radio || !IsOffered() || TradeItem->Owner == me) return;
+        if (_waitResponse) return Tell(LocalizeManager::Get("market.coming"));
+        if (radio->BlockBuyItems) return Tell(LocalizeManager::Get("radio.refreshLimit"));
         const auto trade = TradeItem;
         if (!ProjectUtils::CheckIsCanGet(trade->Consum)) return;
         _waitResponse = true;
@@ -104,7 +102,7 @@ void DialogRadioMarket::Redraw() {
     for (std::size_t i = 0; i < _elements.size(); ++i) {
         _elements[i]->Host().SetActive(i < _trades.size());
         _elements[i]->Host().Name = "Trade" + std::to_string(i + 1);  // so that it can be found by name
-        if (i < _trades.size()) _elements[i]->Init(_trades[i]);
+        if (i < _trades.size()) _elements[i]->Init(_trades[i], _areCardsWaiting);
     }
 }
 
@@ -114,14 +112,24 @@ void DialogRadioMarket::OnBought() {
     AtRest("UpdateTrades", [this] { UpdateTrades(); });
 }
 
+void DialogRadioMarket::SetLoading(bool loading) {
+    constexpr float kPatience = 0.5f;  // seconds until the cards turn grey
+    if (auto* radio = Radio()) radio->BlockBuyItems = loading;
+    const auto show = [this, loading] {
+        if (std::exchange(_areCardsWaiting, loading) != loading) Redraw();
+    };
+    CancelInvoke("ShowLoading");
+    loading ? Invoke("ShowLoading", kPatience, show) : show();
+}
+
 void DialogRadioMarket::UpdateTrades() {
-    BlockBuyItems(true);
-    TradeUtils::GetTrades(
-        [self = Ref(this)](const SharedList<Net::Trade::Trade>& trades) {
-            BlockBuyItems(false);
-            if (self && self->Host().ActiveSelf()) self->Activate(trades);
-        },
-        [] { BlockBuyItems(false); });
+    SetLoading(true);
+    TradeUtils::GetTrades(Alive(this,
+                                [this](const SharedList<Net::Trade::Trade>& trades) {
+                                    SetLoading(false);
+                                    if (Host().ActiveSelf()) Activate(trades);
+                                }),
+                          Alive(this, [this] { SetLoading(false); }));
 }
 
 void DialogRadioMarket::Refresh() {
@@ -130,14 +138,13 @@ void DialogRadioMarket::Refresh() {
         {.From = {Need("ButtonRefresh").Rect->OnScreen().Center(), 0},
          .IsUI = true,
          .PayLater = true,
-         .Sent = [] { BlockBuyItems(true); }},
-        [self = Ref(this)](const Outcome* outcome, const ActingOn<Request>& acting) {
-            BlockBuyItems(false);
-            if (!self) return;
-            if (outcome) return self->UpdateTrades();
+         .Sent = Alive(this, [this] { SetLoading(true); })},
+        Alive(this, [this](const Outcome* outcome, const ActingOn<Request>& acting) {
+            if (outcome) return UpdateTrades();
+            SetLoading(false);
             if (acting.Error.Code == ErrorConsts::Trades::REFRESH_IN_PROGRESS && ErrorWindows::Error)
                 ErrorWindows::Error([] { return LocalizeManager::Get("radio.refreshLimit"); });
-        });
+        }));
 }
 
 template Component& AddNamed<DialogRadioMarket>(Object&);

@@ -21,7 +21,9 @@ class DialogRadioMarket final : public Dialog {
     void OnBought();
     void UpdateTrades();
     void Refresh();
+    void SetLoading(bool loading);  // while offers are being loaded, none can be bought
 
     SharedList<Net::Trade::Trade> _trades;  // sorted by id
     std::vector<RadioMarketElement*> _elements;
+    bool _areCardsWaiting = false;  // they are grey, because loading takes long
 };

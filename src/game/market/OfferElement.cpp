@@ -17,7 +17,7 @@ void OfferElement::Show(const Net::AuthResponse::Consum& goods, const Net::AuthR
     Icon->SetSprite(ProjectUtils::GetProductIconById(goods.Type));
     TextCount->SetText("x" + std::to_string(goods.Amount));
     UIUtils::ShowPrice(Host().Need("PriceBar"), price);
-    Host().Need("PriceBar").SetActive(look == Look::Offered);
+    Host().Need("PriceBar").SetActive(look == Look::Offered || look == Look::Waiting);
     Host().Need("SellBar").SetActive(look == Look::Sold);
     Host().Need("Lock").SetActive(look == Look::Locked);
     Effect->Factor = look == Look::Offered ? 0 : 1;

@@ -14,7 +14,7 @@ class OfferElement : public BaseElement {
     void OnShortTap() override;
 
  protected:
-    enum class Look { Offered, Sold, Locked };
+    enum class Look { Offered, Waiting, Sold, Locked };  // Waiting: it can't be bought at the moment
     void Show(const Net::AuthResponse::Consum& goods, const Net::AuthResponse::Consum& price, Look look);
     void Tell(const std::string& text) const;  // shows a text that rises from the card
     Vec3 Place() const;                        // on the screen
