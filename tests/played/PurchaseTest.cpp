@@ -184,6 +184,14 @@ TEST_F(PurchaseTest, RentsTheCave) {
     Until("the rent", [] { return !IsBuying(); });
     EXPECT_TRUE(CaveUtils::IsActive(MyFarm(), CaveUtils::kHard));
     EXPECT_FALSE(Purchases::MayDeliver(MyFarm(), "cave")) << "another payment waits until it is over";
+
+    PaysUnheard("cave");
+    for (const bool isTold : {true, false}) {
+        Reopen();
+        Until("farm");
+        Wait(2);
+        EXPECT_EQ(Sees("Your payment is safe. The goods follow as soon as they can."), isTold) << "once, not at each start";
+    }
 }
 
 TEST_F(PurchaseTest, AStoreThatDidNotAnswerAtTheStartOpensLater) {

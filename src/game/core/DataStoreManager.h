@@ -43,6 +43,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         Numbers MineOpenCellTime;
         std::int64_t CaveCoinsRewardDay = 0, CaveValuteRewardDay = 0;
         std::vector<std::string> WatchedSales;
+        std::vector<std::string> LatePayments;                    // tokens of payments whose delay the player has been told of
         std::map<std::int64_t, std::string> BuildingLastProduct;  // what was sown last, by field
         bool ApplicationRating = false;                           // the player has rated the game and isn't asked again
         float CameraDefaultSize = 0;
@@ -71,7 +72,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             f("RegularNumber", r.RegularNumber)("RegularNumbers", r.RegularNumbers)("GiftCell", r.GiftCell);
             f("SubmarinDriftingEventSend", r.SubmarinDriftingEventSend)("SubmarineBoxCount", r.SubmarineBoxCount);
             f("MineOpenCellTime", r.MineOpenCellTime)("CaveCoinsRewardDay", r.CaveCoinsRewardDay);
-            f("CaveValuteRewardDay", r.CaveValuteRewardDay)("WatchedSales", r.WatchedSales);
+            f("CaveValuteRewardDay", r.CaveValuteRewardDay)("WatchedSales", r.WatchedSales)("LatePayments", r.LatePayments);
             f("BuildingLastProduct", r.BuildingLastProduct)("ApplicationRating", r.ApplicationRating);
             f("CameraDefaultSize", r.CameraDefaultSize)("BuildsiteNoBaloons", r.BuildsiteNoBaloons);
             f("IsFirstLighthouseOrderShow", r.IsFirstLighthouseOrderShow);

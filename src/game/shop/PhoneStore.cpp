@@ -4,7 +4,9 @@
 #include <charconv>
 
 #include "base/Format.h"
+#include "base/Lookup.h"
 #include "engine/Routine.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/Inventory.h"
@@ -147,17 +149,27 @@ void PhoneStore::Refused(const std::shared_ptr<Sending>& sending, std::int32_t c
         AppStoreClient::Confirm(*this, sending->Purchase);
     }
     if (sending->Pause == 0) OnPuchaseFailed(sending->Purchase.ProductId);
-    if (sending->Pause == 0 && code != AppStore::kDeliveredBefore) TellOfPurchase("store.late");
+    if (sending->Pause == 0 && code != AppStore::kDeliveredBefore) TellOfDelay(sending->Purchase.PurchaseToken);
     if (code != ErrorConsts::NETWORK_ERROR && code != ErrorConsts::NOT_EXECUTED) return;
-    const auto again = [](PhoneStore& store, std::shared_ptr<Sending> unheard, std::string session) -> Routine {
-        co_await Seconds(unheard->Pause = std::clamp(unheard->Pause * 2, 5.f, 300.f));
-        if (session == Global::Instance()->SessionID()) store.SendPurchaseToServer(unheard);
+    const auto again = [](PhoneStore& store, std::shared_ptr<Sending> unanswered, std::string session) -> Routine {
+        co_await Seconds(unanswered->Pause = std::clamp(unanswered->Pause * 2, 5.f, 300.f));
+        if (session == Global::Instance()->SessionID()) store.SendPurchaseToServer(unanswered);
     };
     StartRoutine(*this, again(*this, sending, Global::Instance()->SessionID()));
 }
 
+// Tells the player that a payment has to wait. Some can't be delivered for days and are sent at every start; then the player is
+// told only once.
+void PhoneStore::TellOfDelay(const std::string& token) const {
+    const auto* data = DataStoreManager::Instance().Data();
+    const bool isTold = data && Contains(data->LatePayments, token);
+    if (!isTold) DataStoreManager::Remember([&](auto& data) { data.LatePayments.push_back(token); }, true);
+    if (!isTold || !_restore) TellOfPurchase("store.late");
+}
+
 void PhoneStore::Accepted(Sending& sending) {
     DebugX::Log("<b>PurchasedProduct: " + sending.Purchase.ProductId + "</b>");
+    DataStoreManager::Remember([&](auto& data) { std::erase(data.LatePayments, sending.Purchase.PurchaseToken); });
     AppStoreClient::Confirm(*this, sending.Purchase);
     // The same payment was sent twice, as the player tried to buy again while it was waiting.
     if (!_delivered.insert(sending.Purchase.PurchaseToken).second) return;

@@ -26,6 +26,7 @@ class PhoneStore final : public BaseStore {
     void SendPurchaseToServer(const std::shared_ptr<Sending>& sending);
     void Accepted(Sending& sending);
     void Refused(const std::shared_ptr<Sending>& sending, std::int32_t code);
+    void TellOfDelay(const std::string& token) const;
     void Report(const Sending& sending) const;
 
     struct Product {
