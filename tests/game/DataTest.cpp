@@ -76,7 +76,7 @@ TEST_F(DataTest, AFarmFindsItsDocumentAlsoWhenItsPlayerHasGotAnAccount) {
     EXPECT_EQ(visit("acc", "somewhere new")->eggProduce, 0) << "only the document of the server that asked for it was cleared";
 }
 
-TEST_F(DataTest, EachPlayerKeepsADocumentAndAGuestsMovesToHisAccount) {
+TEST_F(DataTest, EachPlayerKeepsADocumentAndAGuestsMovesToTheAccount) {
     LogIn("gen_1");
     Store().Data()->eggProduce = 1;
     LogIn("bob");
@@ -205,7 +205,7 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
     EXPECT_EQ(options.GuestID, guest);
 }
 
-TEST_F(FarmTest, AVisitorIsWarnedOfHisOwnLastCrop) {
+TEST_F(FarmTest, AVisitorIsWarnedOfTheirOwnLastCrop) {
     Global& global = *Global::Instance();
     const auto growing = std::make_shared<Net::AuthResponse::PlayerSlot>();
     growing->Pid = "wheat";

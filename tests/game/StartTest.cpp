@@ -156,7 +156,7 @@ TEST_F(StartTest, AConfigurationWithoutATagIsFetchedAtEachLogin) {
     EXPECT_EQ(fetched, 2) << "it may be another one by now";
 }
 
-TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
+TEST_F(StartTest, AGuestWhoSignsInKeepsTheFarm) {
     OpenServer();
     EnterFarm();
     const std::string farm = Farm();
@@ -190,7 +190,7 @@ TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
     EXPECT_EQ(Farm(), farm);
 }
 
-TEST_F(StartTest, AGuestIsAdvisedToSignInWhenHeComesForTheThirdTime) {
+TEST_F(StartTest, AtTheThirdStartAGuestIsAdvisedToSignIn) {
     OpenServer();
     EnterFarm();
     const std::string farm = Farm();

@@ -30,27 +30,27 @@ class DialogAccountDeleteConfirm final : public Dialog {
  public:
     void Awake() override {
         SetText("Text", [] { return LocalizeManager::Get("accountDeleteConfirm.description") + " " + Word(); });
-        Input().OnValueChanged.Listen(*this, [this](const std::string&) { ShowWhetherSure(); });
+        Input().OnValueChanged.Listen(*this, [this](const std::string&) { RedrawButtonOk(); });
         OnClick("ButtonOk", [this] { Delete(); });
         OnClick("ButtonCancel", [this] { Close(); });
-        EventManager::AddListener<E_LocalizeChange, &DialogAccountDeleteConfirm::ShowWhetherSure>(this);
+        EventManager::AddListener<E_LocalizeChange, &DialogAccountDeleteConfirm::RedrawButtonOk>(this);
     }
     void Show(Callback<> shown) override {
         Input().SetText("");
-        ShowWhetherSure();
+        RedrawButtonOk();
         Dialog::Show(std::move(shown));
     }
 
  private:
     static std::string Word() { return LocalizeManager::Get("accountDeleteConfirm.wordKey"); }
     TextField& Input() const { return Need<TextField>("InputId"); }
-    bool IsSure() const { return !Word().empty() && Input().Text() == Word(); }
-    void ShowWhetherSure() { Need<UIEffect>("ButtonOk").Factor = IsSure() ? 0 : 1; }
+    bool IsWordTyped() const { return !Word().empty() && Input().Text() == Word(); }
+    void RedrawButtonOk() { Need<UIEffect>("ButtonOk").Factor = IsWordTyped() ? 0 : 1; }
 
     // IsNeedReset blocks other requests until the server has answered. If it refuses, the game goes on.
     void Delete() {
         Global& global = *Global::Instance();
-        if (!IsSure() || global.IsNeedReset || global.IsFriendFarm) return;
+        if (!IsWordTyped() || global.IsNeedReset || global.IsFriendFarm) return;
         global.IsNeedReset = true;
         PlayerUtils::NullMe(Forget, [] { Global::Instance()->IsNeedReset = false; });
         Close();

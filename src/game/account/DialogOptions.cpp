@@ -51,12 +51,12 @@ class DialogOptions final : public Dialog {
             DialogSystem::Open("DialogAboutGame");
         });
         EventManager::AddListener<E_LocalizeChange, &DialogOptions::ShowLanguage>(this);
-        EventManager::AddListener<E_NameChange, &DialogOptions::ShowWho>(this);
+        EventManager::AddListener<E_NameChange, &DialogOptions::ShowPlayer>(this);
         EventManager::AddListener<E_ChangeOptions, &DialogOptions::ShowSwitches>(this);
     }
 
     void Show(Callback<> shown) override {
-        ShowWho();
+        ShowPlayer();
         ShowSwitches();
         ShowLanguage();
         // Only an account of the store offers a second name.
@@ -77,7 +77,7 @@ class DialogOptions final : public Dialog {
                                                                             {"fr", ELanguage::FR}, {"jp", ELanguage::JP},
                                                                             {"de", ELanguage::DE}, {"es", ELanguage::ES}};
 
-    void ShowWho() {
+    void ShowPlayer() {
         const auto& player = MyFarm().player;
         SetText("UserName", EscapeTags(ProjectUtils::GetUserName(player.ShortUid, player.Name)));
         SetSprite("UserAvatar", UIUtils::AvatarOf(player.ShortUid));

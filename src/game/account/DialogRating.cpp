@@ -12,7 +12,7 @@ class DialogRating final : public Dialog {
  public:
     void Awake() override {
         OnClick("ButtonApply", [this] {
-            if (_waits) return;
+            if (_isWaiting) return;
             DataStoreManager::Remember([](auto& data) { data.ApplicationRating = true; });
             StartRoutine(*this, RequestReviewFlow());
         });
@@ -29,7 +29,7 @@ class DialogRating final : public Dialog {
 
  private:
     Routine RequestReviewFlow() {
-        SetWaits(true);
+        SetWaiting(true);
         const auto requested = AppReview::Request();
         co_await Done(requested);
         if (requested->Success) {
@@ -37,14 +37,14 @@ class DialogRating final : public Dialog {
             co_await Done(shown);
             if (shown->Success) Close();
         }
-        SetWaits(false);
+        SetWaiting(false);
     }
-    void SetWaits(bool waits) {
-        _waits = waits;
-        Need<Button>("ButtonApply").Interactable = !waits;
-        Need<UIEffect>("ButtonApply").Factor = waits ? 1 : 0;
+    void SetWaiting(bool isWaiting) {
+        _isWaiting = isWaiting;
+        Need<Button>("ButtonApply").Interactable = !isWaiting;
+        Need<UIEffect>("ButtonApply").Factor = isWaiting ? 1 : 0;
     }
-    bool _waits = false;
+    bool _isWaiting = false;
 };
 
 template Component& AddNamed<DialogRating>(Object&);

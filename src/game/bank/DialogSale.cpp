@@ -91,10 +91,10 @@ class DialogSale final : public Dialog {
         _sale = _config->FindSale(id);
         if (!_sale) return;
         _isLastChance = isLastChance;
-        MarkAsShown();
+        MarkAsSeen();
         Redraw();
         RefreshContent();
-        Open([this] { NoteWatched(); });
+        Open([this] { ReportFirstView(); });
     }
 
  private:
@@ -166,7 +166,7 @@ class DialogSale final : public Dialog {
     }
 
     // Tells the server each time that the player has seen the offer.
-    void MarkAsShown() {
+    void MarkAsSeen() {
         auto& sales = *OwnFarm(MyFarm()).player.Sales;
         if (_isLastChance) sales.LastChance.reset();
         for (auto& [type, slot] : sales.Slots)
@@ -174,7 +174,7 @@ class DialogSale final : public Dialog {
         SendOperation(Requests::SalesMarkSaleAsShown{_sale->Id, _isLastChance});
     }
     // Tells analytics only the first time that the player has seen the offer.
-    void NoteWatched() {
+    void ReportFirstView() {
         auto* data = DataStoreManager::Instance().Data();
         if (!data || Contains(data->WatchedSales, _sale->Id)) return;
         data->WatchedSales.push_back(_sale->Id);

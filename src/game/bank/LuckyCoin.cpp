@@ -45,7 +45,7 @@ class LuckyCoinGUI final : public Component {
     void Start() override {
         const Farm farm = MyFarm();
         if (const auto* data = DataOf(farm))
-            _falls = farm.now + EnumerableEx::SharedDice().Between(data->MinSessionStartTimer, data->MaxSessionStartTimer);
+            _dropsFrom = farm.now + EnumerableEx::SharedDice().Between(data->MinSessionStartTimer, data->MaxSessionStartTimer);
         FlyingGoods::LuckyCoinFalls = [coin = Ref(this)] { return coin && coin->CanDropLuckyCoin(); };
         if (GameUI* screen = GameUI::Here())
             GetterController::AddDroppedItemGetter("luckyCoin", &screen->Host().Need("LuckyCoinPlace"));
@@ -62,9 +62,10 @@ class LuckyCoinGUI final : public Component {
     // Whether the coin drops now: at most once after each start of the farm, and only where there is a store.
     bool CanDropLuckyCoin() {
         const Farm farm = MyFarm();
-        if (!AppStoreClient::IsThere() || _fallen || _falls == 0 || farm.now <= _falls || StateOf(farm) != LuckyCoinState::Enable)
+        if (!AppStoreClient::IsThere() || _hasDropped || _dropsFrom == 0 || farm.now <= _dropsFrom ||
+            StateOf(farm) != LuckyCoinState::Enable)
             return false;
-        return _fallen = true;
+        return _hasDropped = true;
     }
     // The dropped coin has arrived among the goods. It is removed there, as only the coin's own record counts, and the window
     // to spin it opens.
@@ -97,8 +98,8 @@ class LuckyCoinGUI final : public Component {
         Host().Need<Label>("Time").SetText(ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(timer), true));
     }
 
-    std::int64_t _falls = 0;  // the time from which the coin can drop; 0: there is none
-    bool _fallen = false;
+    std::int64_t _dropsFrom = 0;  // the time from which the coin can drop; 0: there is none
+    bool _hasDropped = false;
     TickTimer _timer{1000};
 };
 

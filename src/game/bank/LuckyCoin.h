@@ -6,7 +6,7 @@
 // for example from a chest. The player then spins it for a bonus.
 namespace LuckyCoinUtils {
 
-void SetBlock(bool block);                       // true while the bank is open: an active coin then lasts a little longer
+void SetBlock(bool block);                       // true while packs are on the screen: an active coin then lasts a little longer
 std::string GetCoinBonusWithRule(double value);  // "x1.5"
 
 }  // namespace LuckyCoinUtils

@@ -60,7 +60,7 @@ Dictionary<Sale> Offers(const Farm& farm) {
 }
 
 // An offer can be queued twice: as new, and as the offer of the day. It opens only once, as opening it clears IsNew.
-bool Queue(const Sale& sale) {
+bool QueueSale(const Sale& sale) {
     const auto isIt = [sale](const auto& slot) { return slot.second.Id == sale.Id && slot.second.IsNew == sale.IsNew; };
     const auto isThere = [isIt](const Farm& farm) { return std::ranges::any_of(Offers(farm), isIt); };
     return Queue("DialogSale", isThere, [id = sale.Id] { OpenSale(id); });
@@ -101,7 +101,7 @@ void ShowNewSales() {
     Queue("DialogSale", hasLastChance, [] { OpenSale(SaleUtils::GetLastChance(MyFarm())->Id, true); });
     if (!HasReached("showNewSaleOnStartMinLevel")) return;
     for (const auto& [type, sale] : Offers(MyFarm()))
-        if (sale.IsNew) Queue(sale);
+        if (sale.IsNew) QueueSale(sale);
 }
 
 void ShowSalesOnStart() {
@@ -110,7 +110,7 @@ void ShowSalesOnStart() {
     if (!data || data->SaleShowDayBegin >= GameClock::Today() || !HasReached("showSaleOnStartMinLevel")) return;
     const Farm farm = MyFarm();
     const auto offers = Offers(farm);
-    if (const Sale* sale = Choose(farm, offers); sale && Queue(*sale))
+    if (const Sale* sale = Choose(farm, offers); sale && QueueSale(*sale))
         DataStoreManager::Remember([](auto& data) { data.SaleShowDayBegin = GameClock::Today(); }, true);
 }
 

@@ -31,8 +31,8 @@ void PiggyBankManager::Init() {
     _timer.Start();
     _state = PiggyBankState::Start;  // handle the state anew: on a friend's farm the next piggy bank couldn't be requested
     UpdateState();
-    // If the game was closed during a payment, the piggy bank is still locked: unlock it. Should that payment arrive later, it
-    // brings the rubies that are in the piggy bank then.
+    // If the game was closed during a payment, the piggy bank is still locked: unlock it. If that payment arrives later after
+    // all, the player gets the rubies that are in the piggy bank by then.
     const auto& paying = MultiStoreManager::Instance()->BlockedContent;
     if (_state == PiggyBankState::Locked && std::ranges::none_of(paying, IsMine)) Lock(false);
 }

@@ -27,7 +27,7 @@ class DialogRequestFriendProduct final : public Dialog {
     }
     void OnEnable() override {
         EventManager::AddListener<E_ChangeTotalConsum, &DialogRequestFriendProduct::ShowPrice>(this, WhileShown);
-        EventManager::AddListener<E_FriendsUpdate, &DialogRequestFriendProduct::LeaveAlone>(this, WhileShown);
+        EventManager::AddListener<E_FriendsUpdate, &DialogRequestFriendProduct::CloseWithoutFriends>(this, WhileShown);
         _timer.Start();
         Need<StoragePicker>("Picker").Offer(StoragePicker::Wish::Get, [](const Net::Static::ProductData& product) {
             return MessageUtils::MayBeRequested(MyFarm(), product);
@@ -42,7 +42,7 @@ class DialogRequestFriendProduct final : public Dialog {
     const Net::Static::ProductData* Chosen() const { return Need<StoragePicker>("Picker").Chosen(); }
     static bool HasTicket() { return ProjectUtils::IsEnough(TicketUtils::TicketChat, 1); }
 
-    void LeaveAlone() {
+    void CloseWithoutFriends() {
         if (!MessageUtils::HasCompany()) Close();
     }
     void ShowChosen() {

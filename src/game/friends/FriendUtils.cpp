@@ -27,7 +27,7 @@ namespace {
 
 using namespace ErrorConsts;
 
-FlagOfThisRun waits;
+FlagOfThisRun isWaiting;
 
 Net::AuthResponse::Friends& Lists() { return *MyFarm().player.Friends; }
 bool MustReset() { return Session::NeedsReset(); }
@@ -46,7 +46,7 @@ void Inform(std::string_view key) {
 bool RefusesToAsk(std::int64_t shortUid, const Callback<>& failed) {
     const OwnFarm farm = MyFarm();
     auto& lists = Lists();
-    if (Refused(MustReset(), RESET_PENDING, failed) || Refused(waits, ALREADY_WAITING, failed)) return true;
+    if (Refused(MustReset(), RESET_PENDING, failed) || Refused(isWaiting, ALREADY_WAITING, failed)) return true;
     if (Refused(!MayAskAnother(farm), "requests of today", failed)) {
         if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("friend.requestLimitExceeded"); });
         return true;
@@ -108,11 +108,11 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
         ProjectUtils::IncPlayerCustomLong(farm, Custom::FriendsRequestCounter);
     };
     ProjectUtils::IncPlayerCustomLong(farm, Custom::FriendsRequestCounter, -1);
-    waits = true;
+    isWaiting = true;
     SendOperation(
         Requests::FriendsAddRequest{shortUid},
         [=](const Requests::FriendsAddRequestResponse& answer) {
-            waits = false;
+            isWaiting = false;
             if (answer.Friendship) {
                 Lists().List.emplace(shortUid, answer.Friend);
                 Lists().Incoming.erase(shortUid);
@@ -125,7 +125,7 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
             callbackEnd(answer.Friendship);
         },
         [=](const OpError* error) {
-            waits = false;
+            isWaiting = false;
             Explain(error->Code, shortUid);
             giveBack();
             callbackFailEnd();
@@ -134,30 +134,30 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
 
 void RemoveRequest(std::int64_t shortUid, Callback<> callbackEnd, Callback<> callbackFailEnd) {
     if (Refused(MustReset(), RESET_PENDING, callbackFailEnd)) return;
-    if (Refused(waits, ALREADY_WAITING, callbackFailEnd)) return;
+    if (Refused(isWaiting, ALREADY_WAITING, callbackFailEnd)) return;
     if (Refused(!Lists().Incoming.contains(shortUid), "no such request", callbackFailEnd)) return;
-    waits = true;
+    isWaiting = true;
     SendOperation(
         Requests::FriendsRemoveRequest{shortUid},
         [=] {
-            waits = false;
+            isWaiting = false;
             Lists().Incoming.erase(shortUid);
             callbackEnd();
         },
         [=] {
-            waits = false;
+            isWaiting = false;
             callbackFailEnd();
         });
 }
 
 void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd, Callback<> callbackFailEnd) {
     const auto held = TryGetFriendDataByShortUid(shortUid);
-    if (Refused(waits, "networkWait", callbackFailEnd)) return;
+    if (Refused(isWaiting, "networkWait", callbackFailEnd)) return;
     if (Refused(!held, Friends::PLAYER_NOT_FRIEND, callbackFailEnd)) return;
-    waits = true;
+    isWaiting = true;
     Lists().List.erase(shortUid);
     const auto removed = [=] {
-        waits = false;
+        isWaiting = false;
         EventManager::TriggerEvent(E_FriendsUpdate{});
         callbackEnd();
     };
@@ -170,7 +170,7 @@ void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd, Callback<> call
         [=](const OpError* error) {
             // The other player had already ended the friendship.
             if (error->Code == Friends::PLAYER_NOT_FRIEND) return removed();
-            waits = false;
+            isWaiting = false;
             Lists().List.emplace(shortUid, held);
             callbackFailEnd();
         });

@@ -416,7 +416,7 @@ void MenuFriends::OnChatRequestDone(const SE_ChatRequestDone& event) {
     MessageUtils::RemoveMessage(event.Message->Id);
     OnNewMessage();
 }
-// Before he buys the pass: a friend may have given it to him while the device slept.
+// Loads new gifts before the player buys the season pass: a friend may have given it to them while the device slept.
 void MenuFriends::OnDialogOpen(const E_DialogOpen& event) {
     if (event.DialogType == "DialogSeasonPass") AskForMail();
 }

@@ -70,7 +70,7 @@ class MenuFriends final : public Component {
     void OnDialogClose(const E_DialogClose& event);
     void OnPanelOpen(const E_PanelOpen& event);
 
-    std::vector<FriendElement*> _elementsMore5;  // created once and reused
+    std::vector<FriendElement*> _elementsMore5;  // the cards of all friends, however many; created once and reused
     Ref<FriendElement> _selectedElement;
     TickTimer _timerRedrawWaitResponse{100}, _mailTimer{60000};
     std::int64_t _lastRequestFriendsTime = 0, _lastRequestExpire = 0;  // server seconds

@@ -30,7 +30,7 @@ namespace {
 
 using ProjectUtils::CallbackCheck;
 
-FlagOfThisRun waits;
+FlagOfThisRun isWaiting;
 std::vector<std::string> postponedGiftMailIds;  // letters shown in this round, which ends when all letters have been shown
 
 Global& The() { return *Global::Instance(); }
@@ -119,19 +119,19 @@ void SeeAllMessages() {
 
 void GetMessages(std::optional<std::int64_t> lastMid, Callback<> callbackEnd, Callback<> callbackFailEnd) {
     if (CallbackCheck(The().IsNeedReset, ErrorConsts::RESET_PENDING, Plain(callbackFailEnd))) return;
-    if (CallbackCheck(waits, ErrorConsts::ALREADY_WAITING, Plain(callbackFailEnd))) return;
-    waits = true;
+    if (CallbackCheck(isWaiting, ErrorConsts::ALREADY_WAITING, Plain(callbackFailEnd))) return;
+    isWaiting = true;
     SendOperation(
         Requests::MessagesGetMessages{MyFarm().player.ShortUid, lastMid},
         [=](const std::vector<Message>& messages) {
-            waits = false;
+            isWaiting = false;
             // Without `lastMid` the answer has all messages that exist.
             if (!lastMid) Remove([&](const Message& held) { return !FindById(messages, held->Id); });
             AddMessages(messages);
             callbackEnd();
         },
         [=] {
-            waits = false;
+            isWaiting = false;
             callbackFailEnd();
         });
 }
@@ -155,7 +155,7 @@ void Share(const Message& message, Vec3 position, Callback<> callbackEnd, Failur
         if (!outcome) return callbackFailEnd(&asked.Error);
         auto& wanted = *message->Message.Consum;
         wanted.SharedAmount = wanted.Amount - asked.Reply.RemainingAmount;
-        ProjectUtils::AddConsum(outcome->Gained);  // at once, as these points don't fly to a counter
+        ProjectUtils::AddConsum(outcome->Gained);  // the points for sharing; no counter shows them, so they don't fly to one
         callbackEnd();
     };
     const Requests::MessagesShare request{message->Id, message->Message.Consum->Type};
@@ -190,8 +190,8 @@ void GetGiftFromMail(const Letter& giftMail, Callback<> callbackEnd, Callback<> 
     const Vec3 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2, 0};
     const auto ended = [=](const Outcome* outcome) {
         EventManager::TriggerEvent(E_FriendsGetGiftFromMail{giftMail, outcome != nullptr});
-        // This letter came from friends who have answered a chat request. Loads the request again, as only the server knows how
-        // much of it is still open.
+        // A letter with a Mid brings what friends have given for the player's request in the chat. Loads that request again, as
+        // only the server knows how much of it is still open.
         if (const std::int64_t request = giftMail->Mid; outcome && request > 0)
             GetMessages(request - 1, [request] { EventManager::TriggerEvent(E_FriendsShare{request}); });
         outcome ? callbackEnd() : callbackFailEnd();

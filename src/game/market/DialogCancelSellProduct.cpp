@@ -78,7 +78,7 @@ class DialogCancelSellProduct final : public Dialog {
     TickTimer _timer{1000};
 };
 
-void OpenCancelSale(std::shared_ptr<Net::AuthResponse::Market> slot, bool forFriends) {
+void OpenCancelSellProduct(std::shared_ptr<Net::AuthResponse::Market> slot, bool forFriends) {
     if (auto* dialog = DialogSystem::Get<DialogCancelSellProduct>()) dialog->Activate(std::move(slot), forFriends);
 }
 

@@ -25,8 +25,8 @@
 #include "rules/Timers.h"
 
 void DialogMyMarket::Awake() {
-    OnClick("ButtonPrev", [this] { Want(Beside(-1)); });
-    OnClick("ButtonNext", [this] { Want(Beside(1)); });
+    OnClick("ButtonPrev", [this] { ChooseSeller(SellerBeside(-1)); });
+    OnClick("ButtonNext", [this] { ChooseSeller(SellerBeside(1)); });
     _timer.Add<&DialogMyMarket::TryUpdateMarkets>(this);
 }
 
@@ -40,8 +40,8 @@ void DialogMyMarket::OnEnable() {
 void DialogMyMarket::Update() {
     constexpr double kPatience = 0.5;  // seconds until the waiting sign appears
     _timer.Tick();
-    const auto isShown = [this] { return Need<CanvasGroup>("Stall").Alpha > 0 && _friends[_currentIndex].shortUid == _wanted; };
-    SetActive("WaitResponse", _waitResponse && Time::RealNow() - _askedAt >= kPatience && !isShown());
+    const auto isShown = [this] { return Need<CanvasGroup>("Stall").Alpha > 0 && _friends[_currentIndex].shortUid == _chosen; };
+    SetActive("WaitResponse", _waitResponse && Time::RealNow() - _loadingSince >= kPatience && !isShown());
 }
 
 void DialogMyMarket::OnDisable() {
@@ -54,14 +54,14 @@ void DialogMyMarket::OnDisable() {
 bool DialogMyMarket::IsOwn() const { return _currentIndex + 1 >= _friends.size(); }
 
 void DialogMyMarket::Activate(std::int64_t shortUid) {
-    FindSellers(_wanted = shortUid);
+    FindSellers(_chosen = shortUid);
     _updatedMarkets.clear();
     _currentFriendMarkets = {};
     RedrawFriendButton();
     Need<CanvasGroup>("Stall").Alpha = 0;  // invisible until its goods are known
     Open();
-    Want(_friends[_currentIndex].shortUid);
-    if (IsOwn()) AskWhoSells();
+    ChooseSeller(_friends[_currentIndex].shortUid);
+    if (IsOwn()) LoadFriends();
 }
 
 // The seller who is shown, or will be next, stays in the list even with nothing left to sell.
@@ -70,7 +70,7 @@ void DialogMyMarket::FindSellers(std::int64_t shown) {
     const bool mayBuy = FriendUtils::MayVisit(MyFarm());
     _friends.clear();
     for (const auto& [seq, look] : player.Friends->List)
-        if ((mayBuy && look->Market) || seq == shown || seq == _wanted) _friends.push_back({seq, look});
+        if ((mayBuy && look->Market) || seq == shown || seq == _chosen) _friends.push_back({seq, look});
     auto self = std::make_shared<Net::AuthResponse::Friend>();
     self->Name = player.Name;
     self->Level = player.Level;
@@ -84,61 +84,61 @@ void DialogMyMarket::OnFriendsUpdate() {
     const bool wasOwn = IsOwn();
     FindSellers(_friends[_currentIndex].shortUid);
     RedrawFriendButton();
-    if (IsOwn() && !wasOwn) Want(_friends.back().shortUid);  // the seller who was shown is no friend any more
+    if (IsOwn() && !wasOwn) ChooseSeller(_friends.back().shortUid);  // the seller who was shown is no friend any more
 }
 
 // Loads the friends' lists again, as somebody may have begun to sell. Only needed when the own stall is opened: a friend's one
 // is opened from the friends' panel, which has just loaded them.
-void DialogMyMarket::AskWhoSells() {
-    constexpr std::int64_t kAskAgainAfter = 5;  // seconds
+void DialogMyMarket::LoadFriends() {
+    constexpr std::int64_t kLoadAgainAfter = 5;  // seconds
     const Farm farm = MyFarm();
-    if (farm.player.Friends->List.empty() || farm.now < _askedWhoSellsAt + kAskAgainAfter) return;
-    _askedWhoSellsAt = farm.now;
+    if (farm.player.Friends->List.empty() || farm.now < _friendsLoadedAt + kLoadAgainAfter) return;
+    _friendsLoadedAt = farm.now;
     FriendUtils::GetFriends();
 }
 
-std::int64_t DialogMyMarket::Beside(int step) const {
+std::int64_t DialogMyMarket::SellerBeside(int step) const {
     const auto count = int(_friends.size());
     return _friends[std::size_t((int(_currentIndex) + step + count) % count)].shortUid;
 }
 
-void DialogMyMarket::Want(std::int64_t seller) {
-    _wanted = seller;
+void DialogMyMarket::ChooseSeller(std::int64_t seller) {
+    _chosen = seller;
     if (seller == _friends.back().shortUid)
-        ShowWanted();
+        ShowChosen();
     else
-        Ask();
+        LoadChosen();
 }
 
 // Loads one stall at a time. If the player has chosen another one meanwhile, that is loaded next.
-void DialogMyMarket::Ask() {
+void DialogMyMarket::LoadChosen() {
     if (_waitResponse) return;
     _waitResponse = true;
-    _askedAt = Time::RealNow();
-    const auto heard = [this, seller = _wanted] {
+    _loadingSince = Time::RealNow();
+    const auto loaded = [this, seller = _chosen] {
         _waitResponse = false;
-        seller == _wanted ? ShowWanted() : Ask();
+        seller == _chosen ? ShowChosen() : LoadChosen();
     };
     const Callback<> failed = Alive(this, [this] {
         _waitResponse = false;
         const bool nothingShown = Need<CanvasGroup>("Stall").Alpha == 0;
         if (nothingShown)
-            Want(_friends.back().shortUid);
+            ChooseSeller(_friends.back().shortUid);
         else
-            _wanted = _friends[_currentIndex].shortUid;
+            _chosen = _friends[_currentIndex].shortUid;
     });
-    if (_wanted == _friends.back().shortUid) return TradeUtils::GetMyMarkets(Alive(this, heard), failed);
-    TradeUtils::GetMarkets(_wanted,
+    if (_chosen == _friends.back().shortUid) return TradeUtils::GetMyMarkets(Alive(this, loaded), failed);
+    TradeUtils::GetMarkets(_chosen,
                            Alive(this,
-                                 [this, heard](const Net::Markets::Markets& markets) {
+                                 [this, loaded](const Net::Markets::Markets& markets) {
                                      _currentFriendMarkets = markets;
-                                     heard();
+                                     loaded();
                                  }),
                            failed);
 }
 
-void DialogMyMarket::ShowWanted() {
-    const auto found = std::ranges::find(_friends, _wanted, &Seller::shortUid);
+void DialogMyMarket::ShowChosen() {
+    const auto found = std::ranges::find(_friends, _chosen, &Seller::shortUid);
     if (found == _friends.end()) return;
     const auto index = std::size_t(found - _friends.begin());
     if (std::exchange(_currentIndex, index) != index) _updatedMarkets.clear();
@@ -158,7 +158,7 @@ void DialogMyMarket::RedrawFriendButton() {
     }
     for (const auto& [button, step] : {std::pair("ButtonPrev", -1), std::pair("ButtonNext", 1)}) {
         SetActive(button, _friends.size() > 1 && !Session::OnFriendFarm());
-        const Seller& next = *std::ranges::find(_friends, Beside(step), &Seller::shortUid);
+        const Seller& next = *std::ranges::find(_friends, SellerBeside(step), &Seller::shortUid);
         const bool home = next.shortUid == _friends.back().shortUid;
         Need(button).Need("OwnFace").SetActive(home);
         Need(button).Need("FriendFace").SetActive(!home);
@@ -232,7 +232,7 @@ void DialogMyMarket::TryUpdateMarkets() {
     };
     look(IsOwn() ? farm.player.Market : _currentFriendMarkets.Market);
     look(IsOwn() ? farm.player.FriendsMarket : _currentFriendMarkets.FriendsMarket);
-    if (ended) return Ask();
+    if (ended) return LoadChosen();
     for (auto* row : {&_elementsForRadio, &_elementsForFriend})
         for (MyMarketElement* card : *row)
             if (card->Host().Active()) card->Redraw();

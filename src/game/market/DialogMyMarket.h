@@ -34,11 +34,11 @@ class DialogMyMarket final : public Dialog {
     bool IsOwn() const;
     void FindSellers(std::int64_t shown);  // fills _friends from the friends' lists that the game has loaded
     void OnFriendsUpdate();
-    void AskWhoSells();
-    std::int64_t Beside(int step) const;  // the seller that many steps away in the list
-    void Want(std::int64_t seller);
-    void Ask();
-    void ShowWanted();
+    void LoadFriends();
+    std::int64_t SellerBeside(int step) const;  // the seller that many steps away in the list
+    void ChooseSeller(std::int64_t seller);     // shows their stall, once it has been loaded
+    void LoadChosen();
+    void ShowChosen();
     void RedrawFriendButton();
     void ReInitRow(std::string_view list, bool forFriends, std::vector<MyMarketElement*>& cards);
     void ReInitFriend();
@@ -50,9 +50,9 @@ class DialogMyMarket final : public Dialog {
     std::set<std::int64_t> _updatedMarkets;  // slots whose sale has ended and for which the stall was loaded again
     std::vector<Seller> _friends;            // everybody whose stall can be shown; the last is the player
     std::size_t _currentIndex = 0;
-    std::int64_t _wanted = 0;  // the seller whose stall the player wants to see
-    std::int64_t _askedWhoSellsAt = 0;
-    double _askedAt = 0;  // real time
+    std::int64_t _chosen = 0;  // the seller whose stall the player wants to see; it may still be loading
+    std::int64_t _friendsLoadedAt = 0;
+    double _loadingSince = 0;  // real time
     Net::Markets::Markets _currentFriendMarkets;
     TickTimer _timer{1000};
 };

@@ -222,7 +222,7 @@ void DialogSellProduct::ButtonSellClick() {
         ProjectUtils::IsSpentLastProduct({goods}, sell);
 }
 
-void OpenSale(std::shared_ptr<Net::AuthResponse::Market> slot, bool forFriends) {
+void OpenSellProduct(std::shared_ptr<Net::AuthResponse::Market> slot, bool forFriends) {
     if (auto* dialog = DialogSystem::Get<DialogSellProduct>()) dialog->Activate(std::move(slot), forFriends);
 }
 

@@ -78,11 +78,11 @@ void MyMarketElement::RedrawNextSlot() {
 // ---- what a tap does
 
 void MyMarketElement::CreateSale() {
-    if (_market && !_market->Consum) OpenSale(_market, _isFriendMarketSlot);
+    if (_market && !_market->Consum) OpenSellProduct(_market, _isFriendMarketSlot);
 }
 
 void MyMarketElement::CancelSale() {
-    if (_market && !_marketDialog->WaitResponse()) OpenCancelSale(_market, _isFriendMarketSlot);
+    if (_market && !_marketDialog->WaitResponse()) OpenCancelSellProduct(_market, _isFriendMarketSlot);
 }
 
 void MyMarketElement::GetRevenue() {

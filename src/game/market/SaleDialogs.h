@@ -7,5 +7,5 @@ struct Market;
 }
 
 // The windows for a slot of the player's own stall: to put something up for sale, and to take it back.
-void OpenSale(std::shared_ptr<Net::AuthResponse::Market> slot, bool forFriends);
-void OpenCancelSale(std::shared_ptr<Net::AuthResponse::Market> slot, bool forFriends);
+void OpenSellProduct(std::shared_ptr<Net::AuthResponse::Market> slot, bool forFriends);
+void OpenCancelSellProduct(std::shared_ptr<Net::AuthResponse::Market> slot, bool forFriends);

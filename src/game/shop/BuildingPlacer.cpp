@@ -79,7 +79,7 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
     if (!view) return false;
     Game& game = TheGame();
     // A paid building may arrive while the player uses a tool or moves another building: that ends now.
-    if (game.GameMode == GameMode::UseTool || IsOnFinger(game.MovedBuilding.Get())) game.SetGMNormal();
+    if (game.GameMode == GameMode::UseTool || IsBeingPlaced(game.MovedBuilding.Get())) game.SetGMNormal();
     if (!repeatTry) Windows::CloseAll();
     game.SelectorBuild->Hide();
     if (_buildingMoveState == State::Empty) _buildingMoveState = offer.Stored ? State::Storage : State::Shop;
@@ -89,13 +89,13 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
     record->X = record->Y = kNowhere, record->Type = kind.Id, record->Id = Building::kOnCursor;
     Building& building = view->Init(std::move(record), {});
     game.GameMode = GameMode::ConstructionBuilding;
-    Hang(building);
+    PutOnCursor(building);
     if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->Activate();
     SuggestPlace(kind, *view);
     return true;
 }
 
-void BuildingPlacer::Remember(const std::string& kind, const CellCoordinates& at) {
+void BuildingPlacer::RememberPlace(const std::string& kind, const CellCoordinates& at) {
     const auto before = _prevBuild.BuildId == kind ? Map().GetCellCoordinates(_prevBuild.Position) : std::nullopt;
     const Cell step = before ? Cell{at.Iso.x - before->Iso.x, at.Iso.y - before->Iso.y} : Cell{};
     if (std::abs(step.x) + std::abs(step.y) == 1)
@@ -105,8 +105,8 @@ void BuildingPlacer::Remember(const std::string& kind, const CellCoordinates& at
     _prevBuild = {kind, at.Map};
 }
 
-// The next place in the row that the last two buildings of this kind have begun (fences, hedges, trees), or at the row's other
-// end if something is in the way. Without a row it is the nearest free place.
+// The next place in the row that the last two buildings of this kind have begun (fences, hedges, trees), or the row's other end
+// if something is in the way. Without a row it is the nearest free place.
 std::optional<CellCoordinates> BuildingPlacer::BesideTheLast(const BuildingView& view) const {
     const auto last = Map().GetCellCoordinates(_prevBuild.Position);
     const auto belongs = [&](Cell cell) {
@@ -127,7 +127,7 @@ std::optional<CellCoordinates> BuildingPlacer::BesideTheLast(const BuildingView&
 void BuildingPlacer::SuggestPlace(const Net::Static::BuildData& kind, const BuildingView& view) {
     Cell guided;
     const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
-    if (guide && guide->CheckBuyBuilding(kind, guided)) return PutCursor(Map().GetCellCoordinates(guided));
+    if (guide && guide->CheckBuyBuilding(kind, guided)) return MoveCursor(Map().GetCellCoordinates(guided));
     MainCameraController& camera = *TheGame().CamController;
     const Vec2 middle = view.CenterObject.xy();
     const bool again = _prevBuild.BuildId == kind.Id, isBuilding = Kinds::Of(kind).Shelf == Kinds::Shelf::Buildings;
@@ -135,24 +135,25 @@ void BuildingPlacer::SuggestPlace(const Net::Static::BuildData& kind, const Buil
         again ? BesideTheLast(view)
               : Map().GetFirstNearestFreeMapCell(camera.View().Center.xy() - middle, view.CellWidth, view.CellHeight);
     const auto cell = again && !isBuilding ? usual : Map().ProposePlace(kind, usual);
-    PutCursor(cell);
+    MoveCursor(cell);
     if (cell) camera.GoToZoomByStep(cell->Map + middle, 1, false);
 }
 
 void BuildingPlacer::SuggestAgain() {
     const Building* building = TheGame().MovedBuilding.Get();
-    if (building && TheGame().GameMode == GameMode::ConstructionBuilding && IsOnFinger(TheGame().MovedBuilding.Get()))
+    if (building && TheGame().GameMode == GameMode::ConstructionBuilding && IsBeingPlaced(TheGame().MovedBuilding.Get()))
         SuggestPlace(*building->StaticData, building->View);
 }
 
 void BuildingPlacer::AddBuildingToBuildList(const Consums& rewards) {
     for (const auto& reward : rewards)
         if (BuildingUtils::GetBuildData(reward.Type)) _buildList.push_back(reward.Type);
-    StartRoutine(*this, BuildWhenHeIsFree());
+    StartRoutine(*this, BuildWhenPlayerIsFree());
 }
 
-// Waits until no window is open and nothing is being built or moved, so that a paid building doesn't interrupt the player.
-Routine BuildingPlacer::BuildWhenHeIsFree() {
+// HoldUntilAnswered until no window is open and nothing is being built or moved, so that a paid building doesn't interrupt the
+// player.
+Routine BuildingPlacer::BuildWhenPlayerIsFree() {
     co_await Until([this] { return !Windows::IsDialogOpen() && TheGame().GameMode == GameMode::Normal; });
     BuildBuildingFromBuildList();
 }
@@ -167,14 +168,14 @@ bool BuildingPlacer::BuildBuildingFromBuildList() {
 
 // ---- the cursor ------------------------------------------------------------------------------------------
 
-void BuildingPlacer::Hang(Building& building) {
-    PutDownAsked();
+void BuildingPlacer::PutOnCursor(Building& building) {
+    PutDownUnconfirmed();
     TheGame().MovedBuilding = building;
     Cursor().Init(*building.StaticData, building.View);
     building.View.SetDragged();
 }
 
-void BuildingPlacer::PutCursor(const std::optional<CellCoordinates>& cell) {
+void BuildingPlacer::MoveCursor(const std::optional<CellCoordinates>& cell) {
     if (cell) Cursor().MoveTo(*cell);
 }
 
@@ -187,34 +188,34 @@ void BuildingPlacer::StartMoveBuilding() {
     if (Kinds::Of(*building->StaticData).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
 }
 
-bool BuildingPlacer::IsOnFinger(const Building* building) const {
-    return building && TheGame().MovedBuilding == building && _asked != building;
+bool BuildingPlacer::IsBeingPlaced(const Building* building) const {
+    return building && TheGame().MovedBuilding == building && _unconfirmed != building;
 }
 
-void BuildingPlacer::Release(const Building* building) {
+void BuildingPlacer::TakeOffCursor(const Building* building) {
     Game& game = TheGame();
-    if (_asked == building) _asked = nullptr;
+    if (_unconfirmed == building) _unconfirmed = nullptr;
     if (game.MovedBuilding.Get() != building) return;
     game.MovedBuilding = nullptr;
     _buildingMove = false;
     Cursor().Hide();
 }
 
-void BuildingPlacer::PutDownAsked() {
-    if (!_asked || _asked != TheGame().MovedBuilding) return;
-    Map().Put(_asked->View.Host(), _askedFor);
-    Release(_asked.Get());
+void BuildingPlacer::PutDownUnconfirmed() {
+    if (!_unconfirmed || _unconfirmed != TheGame().MovedBuilding) return;
+    Map().Put(_unconfirmed->View.Host(), _unconfirmedCell);
+    TakeOffCursor(_unconfirmed.Get());
 }
 
 void BuildingPlacer::MapChanged() {
-    if (TheGame().MovedBuilding && !_asked) Cursor().UpdatePosition();
+    if (TheGame().MovedBuilding && !_unconfirmed) Cursor().UpdatePosition();
 }
 
 // ---- the end ---------------------------------------------------------------------------------------------
 
 void BuildingPlacer::ApplyMoveBuilding(Callback<bool> after) {
     Building* building = TheGame().MovedBuilding.Get();
-    if (!IsOnFinger(building)) return after(false);
+    if (!IsBeingPlaced(building)) return after(false);
     if (TheGame().GameMode == GameMode::ConstructionBuilding)
         CheckBuyBuilding(*building, std::move(after));
     else
@@ -232,10 +233,10 @@ void BuildingPlacer::Cancel() {
     const Ref<Building> building = game.MovedBuilding;
     const bool construction = game.GameMode == GameMode::ConstructionBuilding;
     _buildingMove = false;
-    PutDownAsked();
-    if (IsOnFinger(building.Get())) {
+    PutDownUnconfirmed();
+    if (IsBeingPlaced(building.Get())) {
         const bool fence = Kinds::Of(*building->StaticData).Joins;
-        Release(building.Get());
+        TakeOffCursor(building.Get());
         if (construction)
             building->View.Host().Destroy();
         else
@@ -266,8 +267,8 @@ void BuildingPlacer::Grab(Building& building) {
 
 void BuildingPlacer::PickUp(Building& building, bool follows) {
     const auto cell = Map().GetCellCoordinates(CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y));
-    Hang(building);
-    PutCursor(cell);
+    PutOnCursor(building);
+    MoveCursor(cell);
     if (follows) StartMoveBuilding();
 }
 
@@ -281,8 +282,9 @@ bool BuildingPlacer::MayTake(const Building* building) const {
 bool BuildingPlacer::IsOnMoved(Vec2 map) const {
     const Building* moved = TheGame().MovedBuilding.Get();
     const auto cell = Map().GetCellCoordinates(map);
-    return IsOnFinger(moved) && (ViewUnder(map) == &moved->View ||
-                                 (cell && Contains(Map().GetCellsForBuilding(Cursor().CurrentCell(), moved->Type()), cell->Iso)));
+    return IsBeingPlaced(moved) &&
+           (ViewUnder(map) == &moved->View ||
+            (cell && Contains(Map().GetCellsForBuilding(Cursor().CurrentCell(), moved->Type()), cell->Iso)));
 }
 
 bool BuildingPlacer::Down(Vec2, Vec2 map) {
@@ -309,16 +311,16 @@ bool BuildingPlacer::Move(Vec2 screen, Vec2 map) {
     _takenAt.reset();
     TheGame().CamController->SetDirection(GetMarginVector(screen, kMargin), true);
     const auto cell = Map().GetCellCoordinates(map - _deltaBuildingMove);
-    if (cell && cell->Iso != Cursor().CurrentCell()) PutCursor(cell);
+    if (cell && cell->Iso != Cursor().CurrentCell()) MoveCursor(cell);
     return true;
 }
 
 void BuildingPlacer::Click(Vec2, Vec2 map) {
     Game& game = TheGame();
     Building* moved = game.MovedBuilding.Get();
-    if (_buildingMove || !IsOnFinger(moved)) return;
+    if (_buildingMove || !IsBeingPlaced(moved)) return;
     const BuildingView* hit = ViewUnder(map);
-    if (!hit || hit == &moved->View) return PutCursor(Map().GetCellCoordinates(map - Cursor().MapDeltaCursor()));
+    if (!hit || hit == &moved->View) return MoveCursor(Map().GetCellCoordinates(map - Cursor().MapDeltaCursor()));
     const Ref<Building> next = BuildingUtils::GetBuildingById(hit->Id());
     if (game.GameMode != GameMode::BuildingMove || !MayTake(next.Get())) return;
     CheckDropBuilding(*moved, Alive(this, [this, next] {
@@ -331,7 +333,7 @@ void BuildingPlacer::Click(Vec2, Vec2 map) {
 void BuildingPlacer::Up() {
     _buildingMove = false;
     Game& game = TheGame();
-    if (game.GameMode != GameMode::FastBuildingMove || !IsOnFinger(game.MovedBuilding.Get())) return;
+    if (game.GameMode != GameMode::FastBuildingMove || !IsBeingPlaced(game.MovedBuilding.Get())) return;
     CheckDropBuilding(*game.MovedBuilding, Alive(this, [this] {
         if (TheGame().GameMode != GameMode::FastBuildingMove) return;
         TheGame().SetGameModeNormal();

@@ -16,8 +16,8 @@ namespace Placing {
 struct Offer;
 }
 
-// Buys, places and moves buildings. A building on the cursor is shown there, any other at the place in its record. While the
-// server is asked, a building stays where the player has put it, even if they do something else meanwhile.
+// Buys, places and moves buildings. While a building is being placed, it is on the cursor; all others stand at the place in
+// their record. Until the server answers, a building stays where the player has put it, even if they do something else meanwhile.
 class BuildingPlacer final : public BuildingMover {
  public:
     static BuildingPlacer& Make(Game& game);
@@ -41,27 +41,27 @@ class BuildingPlacer final : public BuildingMover {
     void MapChanged() override;
 
  private:
-    // Where the buildings of a series come from. A series from storage ends when none is left there, instead of going on for
-    // money.
+    // After each building that is placed, the next one of its kind follows. When storage is empty, a series from there ends:
+    // the player must not buy the next one by accident.
     enum class PanelBuildingMoveState : int { Storage = 0, Shop, Empty };
 
-    Routine BuildWhenHeIsFree();
-    void Hang(Building& building);  // puts it on the cursor
-    void StartMoveBuilding();       // from now on the building follows the finger
+    Routine BuildWhenPlayerIsFree();
+    void PutOnCursor(Building& building);
+    void StartMoveBuilding();  // from now on the building follows the finger
     void SuggestPlace(const Net::Static::BuildData& kind, const BuildingView& view);
-    void Remember(const std::string& kind, const CellCoordinates& at);
+    void RememberPlace(const std::string& kind, const CellCoordinates& at);
     std::optional<CellCoordinates> BesideTheLast(const BuildingView& view) const;
     bool IsOnMoved(Vec2 map) const;
-    void PutCursor(const std::optional<CellCoordinates>& cell);
-    bool IsOnFinger(const Building* building) const;  // it is on the cursor and doesn't wait for the server
-    void Release(const Building* building);           // takes it off the cursor
-    void PutDownAsked();                              // takes a building that waits for the server off the cursor
+    void MoveCursor(const std::optional<CellCoordinates>& cell);
+    bool IsBeingPlaced(const Building* building) const;  // it is on the cursor, and the server hasn't been asked yet
+    void TakeOffCursor(const Building* building);
+    void PutDownUnconfirmed();  // frees the cursor from a building that waits for the server
     bool MayTake(const Building* building) const;
     void PickUp(Building& building, bool follows);
 
     // Keeps the building at its new place and reserves its tiles, until the returned callback is called with the server's
     // answer.
-    Callback<bool> Waits(Building& building, Cell cell, const Cells& tiles, Callback<bool> end);
+    Callback<bool> HoldUntilAnswered(Building& building, Cell cell, const Cells& tiles, Callback<bool> end);
     void CheckBuyBuilding(Building& building, Callback<bool> after);
     static Routine WhenLandIsOpen(std::function<void()> then);
     static void Bought(const Net::Static::BuildData& kind, const Placing::Offer& offer, const Net::AuthResponse::Build& record);
@@ -79,13 +79,13 @@ class BuildingPlacer final : public BuildingMover {
     PrevBuild _prevBuild;  // the last building that was placed or moved
     Cell _row;             // direction of the row in which buildings of one kind are being placed; zero: no row
     PanelBuildingMoveState _buildingMoveState = PanelBuildingMoveState::Empty;
-    std::vector<std::string> _buildList;
-    bool _buildingMove = false;  // the building follows the finger
-    Vec2 _deltaBuildingMove;     // from the building's place to the finger
+    std::vector<std::string> _buildList;  // kinds of paid buildings that the player hasn't placed yet
+    bool _buildingMove = false;           // the building follows the finger
+    Vec2 _deltaBuildingMove;              // from the building's place to the finger
     // Where on the screen the finger took the building; empty once the finger has moved. Until then the map doesn't scroll,
     // even near the edge.
     std::optional<Vec2> _takenAt;
-    Ref<Building> _asked;              // the building on the cursor while it waits for the server
+    Ref<Building> _unconfirmed;        // the building on the cursor while it waits for the server
+    Cell _unconfirmedCell;             // the place that the player has chosen for it
     std::vector<std::string> _buying;  // kinds with an unanswered purchase: the price of the next one isn't known yet
-    Cell _askedFor;
 };

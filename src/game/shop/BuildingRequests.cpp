@@ -50,10 +50,10 @@ void Land(BuildingView& view, float look) {
 
 }  // namespace
 
-Callback<bool> BuildingPlacer::Waits(Building& building, Cell cell, const Cells& tiles, Callback<bool> end) {
+Callback<bool> BuildingPlacer::HoldUntilAnswered(Building& building, Cell cell, const Cells& tiles, Callback<bool> end) {
     Map().AddReservedTiles(tiles);
-    _asked = building;
-    _askedFor = cell;
+    _unconfirmed = building;
+    _unconfirmedCell = cell;
     Cursor().PutDown();
     Cursor().StartWaitResponseTimer();
     return Alive(this, [this, tiles, end](bool ok) {
@@ -70,30 +70,30 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
     const bool refused = Placing::MayBuy(MyFarm(), kind, offer) || !ProjectUtils::CheckIsCanBuy(offer.Price) ||
                          (_buildingMoveState == PanelBuildingMoveState::Storage && !offer.Stored);
     // The building on the cursor is only a preview and is always destroyed. A bought building is created from its own record.
-    const auto end = [this, ghost = Ref(building), at = *Map().GetCellCoordinates(cell), id = kind.Id, after](bool ok) {
+    const auto end = [this, preview = Ref(building), at = *Map().GetCellCoordinates(cell), id = kind.Id, after](bool ok) {
         std::erase(_buying, id);
-        const bool here = ghost && TheGame().MovedBuilding == ghost;
+        const bool here = preview && TheGame().MovedBuilding == preview;
         if (here) {
-            Remember(id, at);
-            Release(ghost.Get());
+            RememberPlace(id, at);
+            TakeOffCursor(preview.Get());
         }
-        if (ghost) ghost->View.Host().Destroy();
+        if (preview) preview->View.Host().Destroy();
         if (here) TheGame().SetGameModeNormal();
         after(ok);
     };
     if (refused || !Map().CanBuildHere(tiles, &building)) return end(false);
 
     _buying.push_back(kind.Id);
-    const Callback<bool> answered = Waits(building, cell, tiles, end);
+    const Callback<bool> answered = HoldUntilAnswered(building, cell, tiles, end);
     const DataCell at = CoordUtils::GridToData(cell);
-    const auto buy = [=, from = Map().GetCellCoordinates(cell)->Map, &kind, held = Session::Config()] {
+    const auto buy = [=, from = Map().GetCellCoordinates(cell)->Map, &kind, keepsKind = Session::Config()] {
         const auto bought = [=, &kind](const Outcome* outcome) {
             if (outcome) Guarded("Error", [&] { Bought(kind, offer, *outcome->Built.front()); });
             answered(outcome != nullptr);
         };
         Placing::Offer now;
-        const bool dearer = Placing::MayBuy(MyFarm(), kind, now) || !Equal(now.Price, offer.Price);
-        if (dearer ||
+        const bool hasChanged = Placing::MayBuy(MyFarm(), kind, now) || !Equal(now.Price, offer.Price);
+        if (hasChanged ||
             !Act(Requests::BuildBuy{at.x, at.y, kind.Id, offer.Price, offer.Duration}, {.From = from, .PayLater = true}, bought))
             return answered(false);
         RequestManager::Instance()->SendPack();  // at once: the player is waiting for it
@@ -104,8 +104,8 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
         buy();
 }
 
-// Waits while the server is asked to unlock land. Buildings on that land become the player's and may use up the limit of this
-// kind.
+// HoldUntilAnswered while the server is asked to unlock land. Buildings on that land become the player's and may use up the limit
+// of this kind.
 Routine BuildingPlacer::WhenLandIsOpen(std::function<void()> then) {
     co_await Until([] { return !IsAsked(Requests::RegionUnlock::kMethod.Alone); });
     then();
@@ -132,8 +132,8 @@ void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after)
     const auto end = [this, moved = Ref(building), at = *Map().GetCellCoordinates(cell), fence, after](bool ok) {
         TheGame().DropBuildingNetworkWait = false;
         if (moved) {
-            Remember(moved->Type(), at);
-            Release(moved.Get());
+            RememberPlace(moved->Type(), at);
+            TakeOffCursor(moved.Get());
             Map().Put(moved->View.Host(), CoordUtils::DataToGrid(moved->DynamicData->X, moved->DynamicData->Y));
             Land(moved->View, kLook);
         }
@@ -149,7 +149,7 @@ void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after)
     }
 
     game.DropBuildingNetworkWait = true;
-    const Callback<bool> answered = Waits(building, cell, tiles, end);
+    const Callback<bool> answered = HoldUntilAnswered(building, cell, tiles, end);
     const DataCell at = CoordUtils::GridToData(cell);
     const Cell before = CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y);
     const auto moved = [answered, map = game.Map, view = Ref(building.View), before, cell](const Outcome* outcome) {

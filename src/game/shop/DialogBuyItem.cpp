@@ -63,7 +63,7 @@ void DialogBuyItem::Awake() {
 
 void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket,
                              std::string_view ticketId, Dialog* dialogOwner, std::function<bool()> useful) {
-    if (Waits() || neededConsums.empty()) return Answer(result, ConfirmResult::CANCEL);
+    if (IsBuying() || neededConsums.empty()) return Answer(result, ConfirmResult::CANCEL);
     Report(ConfirmResult::CANCEL);  // to the previous caller
     const Result reopened = std::exchange(_dialogResult, std::move(result));
     _resultTiket = std::move(resultTiket);
@@ -102,9 +102,9 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
         cell->Name = one.Type;
         cell->Get<NeedElement>()->Init(one, true);
     }
-    constexpr double kInAStroke = 1.5, kInARowOfTaps = 0.7;  // seconds
-    const bool strokes = std::ranges::any_of(Input::Pointers(), &Pointer::Held);
-    _sellsFrom = Time::UnscaledNow() + (strokes ? kInAStroke : kInARowOfTaps);
+    constexpr double kAfterDrag = 1.5, kAfterTap = 0.7;  // seconds
+    const bool isDragging = std::ranges::any_of(Input::Pointers(), &Pointer::Held);
+    _sellsFrom = Time::UnscaledNow() + (isDragging ? kAfterDrag : kAfterTap);
     Open();
     Answer(reopened, ConfirmResult::CANCEL);
 }
@@ -116,7 +116,7 @@ void DialogBuyItem::Report(ConfirmResult result) {
 
 void DialogBuyItem::Update() {
     const std::int64_t now = GameClock::NowAtHome();
-    if (std::exchange(_checkedTime, now) == now || Waits() || !_useful || _useful()) return;
+    if (std::exchange(_checkedTime, now) == now || IsBuying() || !_useful || _useful()) return;
     Close();
 }
 
@@ -133,7 +133,7 @@ void DialogBuyItem::SilentlyHidden() {
 }
 
 void DialogBuyItem::ButtonBuy_Click() {
-    if (Waits() || IsProcessing() || Time::UnscaledNow() < _sellsFrom) return;
+    if (IsBuying() || IsProcessing() || Time::UnscaledNow() < _sellsFrom) return;
     const Consum price{"ruby", _price};
     if (!ProjectUtils::RemoveConsum(price)) return Activate(ProjectUtils::NeededConsumsArray({price}), {});
     const auto purchase = _purchase = std::make_shared<Purchase>(_needed, Consums{price}, std::exchange(_dialogResult, {}),

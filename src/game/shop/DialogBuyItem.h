@@ -11,10 +11,10 @@
 // Offers the player what they lack for an action. `result` is called exactly once, whatever happens. After `OK` the player owns
 // the goods, and the caller repeats the action:
 //
-//     DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray(price), Alive(this, [this](DialogBuyItem::ConfirmResult result,
-//     std::int64_t rubies) {
+//     const auto answered = [this](DialogBuyItem::ConfirmResult result, std::int64_t rubies) {
 //         if (result == DialogBuyItem::ConfirmResult::OK) Build();
-//     }));
+//     };
+//     DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray(price), Alive(this, answered));
 //
 // Where only "bought or not" matters, UIUtils::UseDialogBuyItem is shorter.
 class DialogBuyItem final : public Dialog {
@@ -42,7 +42,7 @@ class DialogBuyItem final : public Dialog {
     void BtnGoToMyMarket();
     void SilentlyHidden() override;
     void Report(ConfirmResult result);
-    bool Waits() const { return _purchase != nullptr; }
+    bool IsBuying() const { return _purchase != nullptr; }
 
     Consums _needed;
     Result _dialogResult;  // empty once it has been called, or while _purchase holds it
