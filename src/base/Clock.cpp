@@ -13,7 +13,7 @@ double Steady() {
     return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
-struct Course {
+struct ClockState {
     std::mutex lock;
     double steadyBase = Steady(), secondsBase = 0, speed = 1;
     bool stepped = false;
@@ -21,9 +21,9 @@ struct Course {
 
     double Seconds() { return stepped ? secondsBase : secondsBase + (Steady() - steadyBase) * speed; }
 };
-Course& TheCourse() {
-    static Course* course = new Course;
-    return *course;
+ClockState& TheState() {
+    static ClockState* clock = new ClockState;
+    return *clock;
 }
 }  // namespace
 
@@ -40,51 +40,51 @@ std::optional<std::int64_t> SecondOf(const std::string& date) {
 }
 
 double ClockSeconds() {
-    auto& course = TheCourse();
-    std::lock_guard guard(course.lock);
-    return course.Seconds();
+    auto& clock = TheState();
+    std::lock_guard guard(clock.lock);
+    return clock.Seconds();
 }
 
 std::int64_t ClockMilliseconds() { return std::int64_t(ClockSeconds() * 1000); }
 
 void SetClockSpeed(double speed) {
-    auto& course = TheCourse();
-    std::lock_guard guard(course.lock);
-    course.secondsBase = course.Seconds();
-    course.steadyBase = Steady();
-    course.speed = speed;
+    auto& clock = TheState();
+    std::lock_guard guard(clock.lock);
+    clock.secondsBase = clock.Seconds();
+    clock.steadyBase = Steady();
+    clock.speed = speed;
 }
 
 double ClockSpeed() {
-    auto& course = TheCourse();
-    std::lock_guard guard(course.lock);
-    return course.speed;
+    auto& clock = TheState();
+    std::lock_guard guard(clock.lock);
+    return clock.speed;
 }
 
 void StepClock(bool stepped) {
-    auto& course = TheCourse();
-    std::lock_guard guard(course.lock);
-    course.secondsBase = course.Seconds();
-    course.steadyBase = Steady();
-    course.stepped = stepped;
+    auto& clock = TheState();
+    std::lock_guard guard(clock.lock);
+    clock.secondsBase = clock.Seconds();
+    clock.steadyBase = Steady();
+    clock.stepped = stepped;
 }
 
 bool IsClockStepped() {
-    auto& course = TheCourse();
-    std::lock_guard guard(course.lock);
-    return course.stepped;
+    auto& clock = TheState();
+    std::lock_guard guard(clock.lock);
+    return clock.stepped;
 }
 
 void AdvanceClock(double seconds) {
-    auto& course = TheCourse();
-    std::lock_guard guard(course.lock);
-    course.secondsBase += seconds;
+    auto& clock = TheState();
+    std::lock_guard guard(clock.lock);
+    clock.secondsBase += seconds;
 }
 
 double UtcSeconds() {
-    auto& course = TheCourse();
-    std::lock_guard guard(course.lock);
-    return course.utcBase + course.Seconds();
+    auto& clock = TheState();
+    std::lock_guard guard(clock.lock);
+    return clock.utcBase + clock.Seconds();
 }
 
 namespace {

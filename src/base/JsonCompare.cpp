@@ -25,8 +25,8 @@ class Comparer {
             case Kind::Record: {
                 bool equal = true;
                 for (const Field& field : shape.Members()) {
-                    equal &=
-                        Inside(_path.empty() ? "" : ".", field.Key, "", *field.Type, Member(left, field), Member(right, field));
+                    equal &= CompareChild(_path.empty() ? "" : ".", field.Key, "", *field.Type, Member(left, field),
+                                          Member(right, field));
                     if (!equal && !_tell) return false;
                 }
                 return equal;
@@ -34,14 +34,15 @@ class Comparer {
             case Kind::Maybe:
             case Kind::List: {
                 const auto a = shape.List(left), b = shape.List(right);
-                if (shape.Is == Kind::Maybe) return (!a.Count && !b.Count) || Inside("", "", "", *shape.Inner, a.First, b.First);
+                if (shape.Is == Kind::Maybe)
+                    return (!a.Count && !b.Count) || CompareChild("", "", "", *shape.Inner, a.First, b.First);
                 bool equal = a.Count == b.Count;
                 if (!equal && !_tell) return false;
                 for (std::size_t i = 0; i < std::max(a.Count, b.Count); ++i) {
                     const std::size_t at = i * shape.Inner->Size;
-                    equal &= Inside("[", std::to_string(i), "]", *shape.Inner,
-                                    i < a.Count ? static_cast<const char*>(a.First) + at : nullptr,
-                                    i < b.Count ? static_cast<const char*>(b.First) + at : nullptr);
+                    equal &= CompareChild("[", std::to_string(i), "]", *shape.Inner,
+                                          i < a.Count ? static_cast<const char*>(a.First) + at : nullptr,
+                                          i < b.Count ? static_cast<const char*>(b.First) + at : nullptr);
                     if (!equal && !_tell) return false;
                 }
                 return equal;
@@ -56,14 +57,14 @@ class Comparer {
                 shape.Each(left, &context, [](void* c, std::string_view key, const void* element) {
                     auto& [comparer, map, other, equal] = *static_cast<Context*>(c);
                     if (equal || comparer._tell)
-                        equal &= comparer.Inside(comparer._path.empty() ? "" : ".", key, "", *map.Inner, element,
-                                                 map.Find(other, key));
+                        equal &= comparer.CompareChild(comparer._path.empty() ? "" : ".", key, "", *map.Inner, element,
+                                                       map.Find(other, key));
                 });
                 context.other = left;
                 shape.Each(right, &context, [](void* c, std::string_view key, const void* element) {
                     auto& [comparer, map, other, equal] = *static_cast<Context*>(c);
                     if ((equal || comparer._tell) && !map.Find(other, key))
-                        equal &= comparer.Inside(comparer._path.empty() ? "" : ".", key, "", *map.Inner, nullptr, element);
+                        equal &= comparer.CompareChild(comparer._path.empty() ? "" : ".", key, "", *map.Inner, nullptr, element);
                 });
                 return context.equal;
             }
@@ -78,8 +79,8 @@ class Comparer {
     }
 
  private:
-    bool Inside(std::string_view before, std::string_view name, std::string_view after, const Shape& shape, const void* left,
-                const void* right) {
+    bool CompareChild(std::string_view before, std::string_view name, std::string_view after, const Shape& shape,
+                      const void* left, const void* right) {
         const std::size_t length = _path.size();
         if (_tell) _path.append(before).append(name).append(after);
         const bool equal = left && right ? Compare(shape, left, right) : Differ(shape, left, right);

@@ -14,7 +14,7 @@ void Count(OwnFarm& farm, const Consums& price, const Outcome& outcome) {
 
 void PayOut(OwnFarm& farm, const Consums& price, const Outcome& outcome) {
     Inventory::Give(farm, outcome.Gained);
-    Inventory::Give(farm, outcome.Extra);
+    Inventory::Give(farm, outcome.Uncounted);
     Count(farm, price, outcome);
 }
 

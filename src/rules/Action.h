@@ -30,9 +30,9 @@ struct Outcome {
         std::string Payload = {};
         bool Unique = false;  // a season's task counts each payload only once
     };
-    std::vector<Net::AuthResponse::Consum> Gained = {};  // given to the player, and counted by the player's tasks
-    std::vector<Net::AuthResponse::Consum> Extra = {};   // given to the player, but not counted by any task
-    std::vector<Step> Steps = {};                        // progress of the player's tasks
+    std::vector<Net::AuthResponse::Consum> Gained = {};     // given to the player, and counted by the player's tasks
+    std::vector<Net::AuthResponse::Consum> Uncounted = {};  // given to the player, but not counted by any task
+    std::vector<Step> Steps = {};                           // progress of the player's tasks
     std::vector<std::shared_ptr<Net::AuthResponse::Build>> Built = {};
 };
 
@@ -55,7 +55,7 @@ Consums PriceOf(const Request& request, const Farm& farm) {
 
 // Counts what was spent, done and gained for the player's tasks.
 void Count(OwnFarm& farm, const Consums& price, const Outcome& outcome);
-// Gives the player Gained and Extra, and then does what Count does.
+// Gives the player Gained and Uncounted, and then does what Count does.
 void PayOut(OwnFarm& farm, const Consums& price, const Outcome& outcome);
 
 }  // namespace Actions

@@ -56,7 +56,7 @@ Refusal MayWatch(const Farm& farm, Advert kind) {
     return {};
 }
 
-Counters Watched(OwnFarm& farm, Advert kind) {
+Counters CountWatched(OwnFarm& farm, Advert kind) {
     const Row& row = RowOf(kind);
     const auto value = [&](Custom key) { return GetPlayerCustomLong(farm.player, key); };
     const Counters before{value(row.counter), row.timer ? value(*row.timer) : 0, value(Custom::AdvCounter)};

@@ -17,7 +17,7 @@ Refusal MayWatch(const Farm& farm, Advert kind);
 struct Counters {
     std::int64_t OfKind, Timer, All;
 };
-Counters Watched(OwnFarm& farm, Advert kind);  // returns the counters before the change
+Counters CountWatched(OwnFarm& farm, Advert kind);  // returns the counters before the change
 void SetCounters(OwnFarm& farm, Advert kind, const Counters& counters);
 
 // The maximum number. Some limits are different for players who have ever paid.

@@ -23,7 +23,7 @@ std::shared_ptr<const Net::AuthResponse::Build> Find(const Net::AuthResponse::Pl
     return FindById(player.Builds, id);
 }
 
-Refusal MayBeMeant(const std::shared_ptr<const Net::AuthResponse::Build>& build, std::string_view kind) {
+Refusal CheckKind(const std::shared_ptr<const Net::AuthResponse::Build>& build, std::string_view kind) {
     if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
     return build->Type == kind ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
 }
@@ -79,7 +79,7 @@ std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Dice& dice, const Net::
 
 Refusal MayRemoveFruitTree(const Farm& farm, const Net::AuthResponse::Build& build) {
     const auto* kind = farm.config.FindBuild(build.Type);
-    if (!kind || !Kinds::Of(*kind).Withers) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (!kind || !Kinds::Of(*kind).DriesUp) return ErrorConsts::Builds::MISMATCHED_BID;
     const auto slots = SlotUtils::SlotsOf(farm.player, build.Id);
     const bool dry = slots.empty() ||
                      (slots.front()->Pid == SlotUtils::kNectar ? slots.front()->Count >= SlotUtils::GetNectarLimit(farm.config)

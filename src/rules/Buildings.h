@@ -18,7 +18,7 @@ namespace Buildings {
 std::shared_ptr<const Net::AuthResponse::Build> Find(const Net::AuthResponse::Player& player, std::int64_t id);
 std::shared_ptr<Net::AuthResponse::Build> Find(Net::AuthResponse::Player& player, std::int64_t id);
 // Requests contain a building's id and its kind. Refuses if there is no such building or if it is of another kind.
-Refusal MayBeMeant(const std::shared_ptr<const Net::AuthResponse::Build>& build, std::string_view kind);
+Refusal CheckKind(const std::shared_ptr<const Net::AuthResponse::Build>& build, std::string_view kind);
 
 // Null when the configuration no longer has the building's kind or, for a building site, the kind that is being built. Such a
 // building isn't shown and doesn't occupy its cells.

@@ -55,7 +55,7 @@ std::int64_t DoneSoFar(const Farm& farm, std::string_view taskId) {
 
 }  // namespace
 
-void Follow(OwnFarm& farm) {
+void Update(OwnFarm& farm) {
     auto& chain = *farm.player.ChainTasks;
     if (chain.MinLevel < 0 || farm.player.Level < MinLevel(farm)) return;
     chain.MinLevel = farm.player.Level;
@@ -72,7 +72,7 @@ void Follow(OwnFarm& farm) {
     }
     const auto* current = Find(farm, chain.CurrentChainTaskId);
     if (!current || current->IsRewarded || (!current->IsCompleted && !IsAsked(farm, *farm.config.FindChainTask(current->Id))))
-        GoOn(farm);
+        ChooseNext(farm);
 }
 
 bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t amount) {
@@ -105,7 +105,7 @@ Shown GetActualChainTask(const Farm& farm) {
     return {Find(farm, current), farm.config.FindChainTask(current)};
 }
 
-void GoOn(OwnFarm& farm) {
+void ChooseNext(OwnFarm& farm) {
     auto& chain = *farm.player.ChainTasks;
     chain.CurrentChainTaskId.clear();
     if (chain.MinLevel < 0) return;

@@ -14,7 +14,7 @@ struct ChainTaskData;
 namespace ChainTaskUtils {
 
 // Call it at a login and at each new level. Starts the chain, or updates it to the current configuration.
-void Follow(OwnFarm& farm);
+void Update(OwnFarm& farm);
 // Counts progress of a task. Returns false when no goal counts it.
 bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t amount);
 
@@ -26,6 +26,6 @@ struct Shown {
 Shown GetActualChainTask(const Farm& farm);
 
 // Chooses the next current goal. Call it after the reward of the current one has been taken.
-void GoOn(OwnFarm& farm);
+void ChooseNext(OwnFarm& farm);
 
 }  // namespace ChainTaskUtils

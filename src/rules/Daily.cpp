@@ -34,7 +34,7 @@ std::vector<Reward> RewardsOf(const Farm& farm, const std::string& gifts, std::i
 }
 
 // Updates the presents that haven't been taken to the player's current level.
-void FollowLevel(const Farm& farm, std::vector<Reward>& rewards, const std::string& gifts) {
+void UpdatePresents(const Farm& farm, std::vector<Reward>& rewards, const std::string& gifts) {
     for (Reward& reward : rewards)
         if (auto present = PresentOf(farm, gifts, reward.Day); !reward.Rewarded && !present.empty())
             reward.List = std::move(present);
@@ -44,7 +44,7 @@ const Reward* OfToday(const Farm& farm, const std::vector<Reward>& rewards) {
     return FindBy(rewards, &Reward::Day, farm.player.DailyBonus->ActiveDay);
 }
 
-void HangUp(OwnFarm& farm) {
+void StartCalendar(OwnFarm& farm) {
     constexpr std::int32_t kDays = 28;
     farm.player.DailyBonus = Net::AuthResponse::DailyBonus{1, GetDayBegin(farm.now), RewardsOf(farm, kPresents, kDays),
                                                            RewardsOf(farm, kExtras, kDays)};
@@ -61,18 +61,18 @@ bool IsPresentDue(const Farm& farm) {
     return today && !today->Rewarded && IsEnabled(farm);
 }
 
-void Begin(OwnFarm& farm) {
-    if (farm.player.DailyBonus->Rewards.empty() && IsEnabled(farm)) HangUp(farm);
+void StartFirstCalendar(OwnFarm& farm) {
+    if (farm.player.DailyBonus->Rewards.empty() && IsEnabled(farm)) StartCalendar(farm);
 }
 
 void StartDay(OwnFarm& farm) {
-    Begin(farm);
-    FollowLevel(farm, farm.player.DailyBonus->Rewards, kPresents);
-    FollowLevel(farm, farm.player.DailyBonus->ExtraRewards, kExtras);
+    StartFirstCalendar(farm);
+    UpdatePresents(farm, farm.player.DailyBonus->Rewards, kPresents);
+    UpdatePresents(farm, farm.player.DailyBonus->ExtraRewards, kExtras);
     const Reward* today = GetDailyBonusReward(farm);
     if (!today || !today->Rewarded) return;
     if (today == &farm.player.DailyBonus->Rewards.back())
-        HangUp(farm);
+        StartCalendar(farm);
     else
         farm.player.DailyBonus->ActiveDay = (today + 1)->Day;
 }

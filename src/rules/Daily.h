@@ -15,7 +15,7 @@ using Reward = Net::AuthResponse::DailyBonusReward;
 bool IsEnabled(const Farm& farm);  // by the configuration and the player's level
 // Call it on each new day: moves on to the next present, or starts a new calendar.
 void StartDay(OwnFarm& farm);
-void Begin(OwnFarm& farm);  // starts the first calendar, unless the player has one
+void StartFirstCalendar(OwnFarm& farm);  // starts the first calendar, unless the player has one
 
 // The current present; null when there is none.
 const Reward* GetDailyBonusReward(const Farm& farm);

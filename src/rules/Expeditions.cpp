@@ -117,7 +117,7 @@ Expedition DrawBoxes(const Farm& farm, Dice& dice) {
     return next;
 }
 
-void Welcome(OwnFarm& farm, Dice& dice) {
+void UpdateAtLogin(OwnFarm& farm, Dice& dice) {
     if (farm.player.Expedition->Boxes.empty() && Buildings::CountStanding(farm.player, "submarine_pier") > 0)
         *farm.player.Expedition = DrawBoxes(farm, dice);
     for (Box& box : farm.player.Expedition->Boxes) {

@@ -52,7 +52,7 @@ Haul HaulOf(const Expedition& expedition);
 Expedition DrawBoxes(const Farm& farm, Dice& dice);  // for the next voyage, by the player's level
 // At a login: draws boxes if the player has a submarine pier but no boxes yet, and replaces boxes for products that are no
 // longer in the configuration.
-void Welcome(OwnFarm& farm, Dice& dice);
+void UpdateAtLogin(OwnFarm& farm, Dice& dice);
 Expedition DrawVoyage(const Farm& farm, Dice& dice);  // everything that will happen on the voyage that starts now
 
 }  // namespace ExpeditionUtils

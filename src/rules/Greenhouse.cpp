@@ -41,10 +41,10 @@ auto Or(const Map& map, const std::string& key, typename Map::mapped_type otherw
 
 }  // namespace
 
-bool IsOpen(const Farm& farm, Extra extra) {
+bool IsUnlocked(const Farm& farm, Feature feature) {
     constexpr std::string_view kNeeded[] = {"vegetablesCorruptionMinPlanting", "vegetablesUpgradeMinPlanting",
                                             "vegetablesWorkerMinPlanting"};
-    return farm.player.Vegetables->CollectedVegetablesCount >= GetConstLong(farm, kNeeded[int(extra)]);
+    return farm.player.Vegetables->CollectedVegetablesCount >= GetConstLong(farm, kNeeded[int(feature)]);
 }
 bool IsWater(std::string_view product) { return Contains(kWaterPacks, product); }
 std::int64_t EnergyIn(const Farm& farm, std::string_view water) {
@@ -163,7 +163,7 @@ bool IsUsable(const Farm& farm, std::string_view booster) {
         return std::ranges::any_of(greenhouse->Boosters,
                                    [&](const Booster& place) { return place.Type == booster && place.IsAvailable; });
     };
-    return IsOpen(farm, Extra::Upgrade) && std::ranges::any_of(farm.player.Vegetables->Greenhouses, hasPlace);
+    return IsUnlocked(farm, Feature::Upgrade) && std::ranges::any_of(farm.player.Vegetables->Greenhouses, hasPlace);
 }
 
 Offer OfferOf(const Farm& farm, const Greenhouse& greenhouse, std::int64_t number) {
@@ -181,13 +181,13 @@ Offer OfferOf(const Farm& farm, const Greenhouse& greenhouse, std::int64_t numbe
 
 Greenhouse Build(const Farm& farm, std::int64_t bid) {
     Greenhouse greenhouse{.Bid = bid, .Level = 1};
-    Furnish(farm, greenhouse);
+    ApplyLevel(farm, greenhouse);
     greenhouse.Energy.Current = greenhouse.Energy.Max;
     greenhouse.Energy.LastUpdate = farm.now;
     return greenhouse;
 }
 
-void Furnish(const Farm& farm, Greenhouse& greenhouse) {
+void ApplyLevel(const Farm& farm, Greenhouse& greenhouse) {
     const auto* level = farm.config.FindGreenhouse(greenhouse.Level);
     if (!level) return;
     greenhouse.Energy.Max = level->MaxEnergy;
@@ -206,7 +206,7 @@ void Upgrade(const Farm& farm, Greenhouse& greenhouse) {
     const auto* next = NextLevel(farm.config, greenhouse);
     if (!next) return;
     ++greenhouse.Level;
-    if (!before) return Furnish(farm, greenhouse);
+    if (!before) return ApplyLevel(farm, greenhouse);
     greenhouse.Energy.Max += next->MaxEnergy - before->MaxEnergy;
     if (next->RefillEnergy > 0) greenhouse.Energy.RegenerationSecPerUnit *= before->RefillEnergy / next->RefillEnergy;
     const auto had = Enabled(*before), has = Enabled(*next);
@@ -223,7 +223,7 @@ const Net::Static::VegetableData* VegetableOf(const Net::Static::Static& config,
 
 void Plant(const Farm& farm, Greenhouse& greenhouse, const Net::Static::VegetableData& kind, Dice& dice) {
     Empty(greenhouse);
-    Furnish(farm, greenhouse);
+    ApplyLevel(farm, greenhouse);
     Recover(greenhouse.Energy, farm.now);
     greenhouse.Logs.clear();
     greenhouse.Worker = Worker{.NextFoodType = DrawFood(farm, dice), .Events = GetConstInt(farm, "vegetablesWorkerEvents")};
@@ -238,7 +238,7 @@ void Plant(const Farm& farm, Greenhouse& greenhouse, const Net::Static::Vegetabl
     if (known->PersonalBest.contains(kind.Id)) vegetable.Weight += kind.StartWeightReplantBonus;  // not the first of its kind
     vegetable.GrowSecPerUnitOnline = faster(kind.StartGrowSecPerUnitOnline, level ? level->StartGrowSecPerUnitOnlineBonus : 0);
     vegetable.GrowSecPerUnitOffline = faster(kind.StartGrowSecPerUnitOffline, level ? level->StartGrowSecPerUnitOfflineBonus : 0);
-    vegetable.IsCorruptionEnabled = IsOpen(farm, Extra::Corruption);
+    vegetable.IsCorruptionEnabled = IsUnlocked(farm, Feature::Corruption);
     vegetable.CorruptionSecPerUnit = kind.StartCorruptionSecPerUnit;
     vegetable.LastUpdate = farm.now;
     greenhouse.LocalRatingId = kind.Id + "_" + std::to_string(dice.Between(1, 999'999'999));

@@ -34,8 +34,8 @@ inline constexpr std::string_view kBoosters[] = {"weight_booster", "growPercentO
 inline constexpr std::string_view kWaterPacks[] = {"water", "bucket_water", "barrel_water"};
 
 // Features that become available after the player has harvested a number of vegetables.
-enum class Extra { Corruption, Upgrade, Worker };  // Upgrade also enables boosters
-bool IsOpen(const Farm& farm, Extra extra);
+enum class Feature { Corruption, Upgrade, Worker };  // Upgrade also enables boosters
+bool IsUnlocked(const Farm& farm, Feature feature);
 bool IsWater(std::string_view product);
 std::int64_t EnergyIn(const Farm& farm, std::string_view water);
 inline constexpr std::string_view kWaterForAdvert = "bucket_water";
@@ -80,7 +80,7 @@ Offer OfferOf(const Farm& farm, const Greenhouse& greenhouse, std::int64_t numbe
 // ---- building, planting, harvesting
 Greenhouse Build(const Farm& farm, std::int64_t bid);
 // Sets the energy and the boosters to those of the greenhouse's level.
-void Furnish(const Farm& farm, Greenhouse& greenhouse);
+void ApplyLevel(const Farm& farm, Greenhouse& greenhouse);
 // Raises the level and adds its improvements. Changes by events are kept.
 void Upgrade(const Farm& farm, Greenhouse& greenhouse);
 const Net::Static::VegetableData* VegetableOf(const Net::Static::Static& config, std::string_view seed);

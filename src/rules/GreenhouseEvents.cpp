@@ -98,18 +98,18 @@ constexpr Parameter kParameters[] = {
 bool IsWithin(double value, double least, double most) { return least <= value && value <= most; }
 
 // Whether everything that the answer changes is available. Pests, boosters and the helper come only after some harvests.
-bool IsFelt(const Farm& farm, const Vegetable& vegetable, const Answer& answer) {
+bool CanApply(const Farm& farm, const Vegetable& vegetable, const Answer& answer) {
     return std::ranges::all_of(answer.Results, [&](const Result& result) {
         if (result.Parameter.starts_with("vegetable.corruption")) return vegetable.IsCorruptionEnabled;
-        if (result.Parameter.starts_with("booster.")) return IsOpen(farm, Extra::Upgrade);
-        return !result.Parameter.starts_with("worker.") || IsOpen(farm, Extra::Worker);
+        if (result.Parameter.starts_with("booster.")) return IsUnlocked(farm, Feature::Upgrade);
+        return !result.Parameter.starts_with("worker.") || IsUnlocked(farm, Feature::Worker);
     });
 }
 
 // The weight of the event in the draw; 0 when it can't happen now.
 double Chance(const Farm& farm, const Greenhouse& greenhouse, const Event& event, const WeatherUtils::Weather& weather) {
     const Vegetable& vegetable = *greenhouse.Vegetable;
-    const auto felt = [&](const Answer& answer) { return IsFelt(farm, vegetable, answer); };
+    const auto canApply = [&](const Answer& answer) { return CanApply(farm, vegetable, answer); };
     const bool fits = event.IsEnabled == "true" && Net::Static::AppliesAt(event, farm.player.Level) &&
                       event.FromHouseLevel <= greenhouse.Level && greenhouse.Level < event.ToHouseLevel &&
                       (event.VegTypes.empty() || Contains(event.VegTypes, vegetable.Type)) &&
@@ -117,7 +117,7 @@ double Chance(const Farm& farm, const Greenhouse& greenhouse, const Event& event
                       IsWithin(weather.Temperature, event.TemperatureMin, event.TemperatureMax) &&
                       IsWithin(weather.Humidity, event.HumidityMin, event.HumidityMax) &&
                       IsWithin(weather.Cloudiness, event.CloudinessMin, event.CloudinessMax) &&
-                      std::ranges::all_of(event.Answers, felt);
+                      std::ranges::all_of(event.Answers, canApply);
     if (!fits) return 0;
     const auto& changed = greenhouse.UniqueEffects.EventCorrections;
     const auto factor = [](const Dictionary<float>& factors, const std::string& key) {

@@ -63,7 +63,7 @@ float CapacityFactor(const Farm& farm, StorageType storage) {
     return BuffUtils::GetBuffEffect(farm, EBuffType::STORAGE, {&payload, 1}).Effect;
 }
 
-bool IsCrammed(const Farm& farm, std::string_view type) {
+bool IsFarOverfull(const Farm& farm, std::string_view type) {
     const auto storage = StorageOf(farm.config, type);
     if (!storage) return false;
     const std::int64_t filled = GetPlayerCustomLong(farm.player, FilledKey(*storage));

@@ -34,7 +34,7 @@ std::int64_t Capacity(const Net::AuthResponse::Player& player, StorageType stora
 float CapacityFactor(const Farm& farm, StorageType storage);
 // Whether the type's storage holds more than twice its capacity. The server refuses to collect more goods only then. The game
 // stops at the capacity, but gifts and purchases are always accepted, so a storage can legally be overfull.
-bool IsCrammed(const Farm& farm, std::string_view type);
+bool IsFarOverfull(const Farm& farm, std::string_view type);
 
 // Add or remove goods through Farm::effects. Take returns false and takes nothing when the player doesn't have enough.
 void Give(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& goods);

@@ -18,23 +18,23 @@ enum class Work {
     Itself,  // its only product starts by itself, like fruit on a tree
     Site,    // a building site: the slot holds the kind that is being built
 };
-enum class Shelf { None, Buildings, Plants, Decor, Flags, Vegetables };  // the shop's tab
+enum class ShopTab { None, Buildings, Plants, Decor, Flags, Vegetables };  // the shop's tab
 
 struct Abilities {
     std::string_view Group;
     std::string_view Kind = {};  // if set, the row is only for this kind of the group
     Kinds::Work Work = Work::None;
     bool IsCollected = false;  // the player collects goods from its slots
-    bool Withers = false;      // after its last harvest the player can remove it
+    bool DriesUp = false;      // after its last harvest the player can remove it
     bool IsWild = false;       // an obstacle that the player removes with a tool
     bool IsStored = false;
     bool Joins = false;                                 // its picture connects to its neighbours, as a fence does
     std::string_view SkipFactor = "produceAxelFactor";  // the constant for the price of skipping
     std::string_view Fertilizer = {};
-    std::string_view FertilizedBonus = {};  // the constant with the number of units that fertilizer adds
-    std::optional<Advert> Helps = {};       // the advert that shortens its work
-    std::string_view Reminder = {};         // the row in the table of notifications that tells when its work is done
-    Kinds::Shelf Shelf = Shelf::None;
+    std::string_view FertilizedBonus = {};     // the constant with the number of units that fertilizer adds
+    std::optional<Advert> SpeedUpAdvert = {};  // the advert that shortens its work
+    std::string_view Reminder = {};            // the row in the table of notifications that tells when its work is done
+    Kinds::ShopTab ShopTab = ShopTab::None;
     bool IsAnnounced = false;  // the window for a new level shows it when it becomes available
 };
 

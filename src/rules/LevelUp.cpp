@@ -53,7 +53,7 @@ std::vector<Net::AuthResponse::Consum> LevelUp(OwnFarm& farm) {
     if (farm.player.Level < Cap(farm)) ++farm.player.Level;
     if (xp > 0) farm.effects.Change(farm, "xp", -xp);
     ProjectUtils::IncPlayerDrops(farm.player, rewards);
-    ChainTaskUtils::Follow(farm);
+    ChainTaskUtils::Update(farm);
     return rewards;
 }
 

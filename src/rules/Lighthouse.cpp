@@ -111,7 +111,7 @@ Lighthouse DrawOrder(const Farm& farm, Dice& dice) {
     return order;
 }
 
-void Welcome(OwnFarm& farm, Dice& dice) {
+void UpdateAtLogin(OwnFarm& farm, Dice& dice) {
     if (farm.player.Lighthouse->Boxes.empty() && Buildings::CountStanding(farm.player, "lighthouse") > 0)
         *farm.player.Lighthouse = DrawOrder(farm, dice);
     for (LighthouseBox& box : farm.player.Lighthouse->Boxes) {

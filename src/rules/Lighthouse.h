@@ -50,7 +50,7 @@ Consum GetSkipPrice(const Farm& farm);  // for the truck's immediate return
 Lighthouse DrawOrder(const Farm& farm, Dice& dice);
 // At a login: draws an order if the player has a lighthouse without one, and replaces boxes for products that are no longer in
 // the configuration.
-void Welcome(OwnFarm& farm, Dice& dice);
+void UpdateAtLogin(OwnFarm& farm, Dice& dice);
 std::vector<Consum> DrawRewards(const Farm& farm, Dice& dice);
 
 }  // namespace LighthouseUtils

@@ -76,7 +76,7 @@ bool End(OwnFarm& farm, bool isBankOpen) {
     return true;
 }
 
-void Welcome(OwnFarm& farm, Dice& dice) {
+void UpdateAtLogin(OwnFarm& farm, Dice& dice) {
     End(farm, false);
     if (IsAvaliable(farm)) return;
     const std::int64_t pause = GetConstLong(farm, "luckyCoinInterval"),

@@ -32,6 +32,6 @@ void Remove(OwnFarm& farm);
 // that the prices shown stay valid.
 bool End(OwnFarm& farm, bool isBankOpen);
 // At a login: gives the player a new coin from time to time.
-void Welcome(OwnFarm& farm, Dice& dice);
+void UpdateAtLogin(OwnFarm& farm, Dice& dice);
 
 }  // namespace LuckyCoinUtils

@@ -76,7 +76,7 @@ Mine DrawField(const Farm& farm, Dice& dice) {
     return mine;
 }
 
-void Prepare(OwnFarm& farm, Dice& dice) {
+void UpdateAtLogin(OwnFarm& farm, Dice& dice) {
     if (farm.player.Mine->Slots.empty() && Buildings::CountStanding(farm.player, "mine") > 0)
         farm.player.Mine = DrawField(farm, dice);
 }

@@ -40,6 +40,6 @@ std::vector<Consum> GetBestHidden(const Farm& farm);
 
 Mine DrawField(const Farm& farm, Dice& dice);
 // Draws a field if the player has a mine without one.
-void Prepare(OwnFarm& farm, Dice& dice);
+void UpdateAtLogin(OwnFarm& farm, Dice& dice);
 
 }  // namespace MineUtils

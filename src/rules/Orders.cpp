@@ -98,17 +98,17 @@ constexpr double kUnwanted = 1e-9;
 
 // Draws the products of new orders. Products that other orders don't contain are more likely, as are those that the farm
 // produces and those that the player has in stock.
-class Wishes {
+class ProductPicker {
  public:
-    Wishes(const Farm& farm, const Order* instead)
-        : _farm(farm), _unmade(Buildings::NonProduced(farm)), _often(GetConstDouble(farm, "doubleProductFactor")) {
+    ProductPicker(const Farm& farm, const Order* instead)
+        : _farm(farm), _notProduced(Buildings::NonProduced(farm)), _repeatFactor(GetConstDouble(farm, "doubleProductFactor")) {
         if (instead) Count(instead->Products, IsSkipped(*instead) ? kUnwanted : GetConstDouble(farm, "doubleOrderFactor"));
         for (const auto& order : farm.player.Orders)
-            if (order.get() != instead) Count(order->Products, _often);
+            if (order.get() != instead) Count(order->Products, _repeatFactor);
         for (const auto& level : farm.config.ProbDatas)
             if (!_level && Net::Static::AppliesAt(level, farm.player.Level)) _level = &level;
-        const bool mayAsk = farm.player.Level >= GetConstInt(farm, "nonProducedFactorMinLevel");
-        _unmadeFactor = mayAsk ? GetConstDouble(farm, "nonProducedFactor") : 0;
+        const bool mayAskForOthers = farm.player.Level >= GetConstInt(farm, "nonProducedFactorMinLevel");
+        _notProducedFactor = mayAskForOthers ? GetConstDouble(farm, "nonProducedFactor") : 0;
     }
 
     // Draws the products of the order. There are none only if the row has no products for the player's level.
@@ -116,74 +116,76 @@ class Wishes {
         const std::int64_t size = dice.Between(row.MinOrderSize, std::max(row.MinOrderSize, row.MaxOrderSize));
         double worth = 0;
         while (std::ssize(order.Products) < size && worth <= double(row.PriceLimit)) {
-            const Wish wish = Draw(order, row, dice);
-            if (!wish.row) break;
-            const double amount = double(dice.Between(wish.row->Min, std::max(wish.row->Min, wish.row->Max))) * wish.amountFactor;
-            order.Products.push_back({wish.row->Type, std::max<std::int64_t>(1, std::llround(amount))});
-            order.IsProbModified |= wish.modified;
-            worth += double(_farm.config.FindProduct(wish.row->Type)->CoinsPrice * order.Products.back().Amount);
+            const Candidate candidate = Draw(order, row, dice);
+            if (!candidate.row) break;
+            const double amount = double(dice.Between(candidate.row->Min, std::max(candidate.row->Min, candidate.row->Max))) *
+                                  candidate.amountFactor;
+            order.Products.push_back({candidate.row->Type, std::max<std::int64_t>(1, std::llround(amount))});
+            order.IsProbModified |= candidate.modified;
+            worth += double(_farm.config.FindProduct(candidate.row->Type)->CoinsPrice * order.Products.back().Amount);
         }
-        Count(order.Products, _often);
+        Count(order.Products, _repeatFactor);
     }
 
  private:
-    struct Wish {
+    struct Candidate {
         const Net::Static::RewardElement* row = nullptr;
         double weight = 0, amountFactor = 1;
         bool modified = false;
     };
 
     void Count(const std::vector<Consum>& products, double factor) {
-        for (const Consum& product : products) _seldom.emplace(product.Type, 1).first->second *= factor;
+        for (const Consum& product : products) _factors.emplace(product.Type, 1).first->second *= factor;
     }
 
-    Wish Weigh(const Net::Static::RewardElement& row) const {
-        constexpr double kSeen = 2;
-        const bool isSeen = Inventory::Owned(_farm.player, row.Type) >= std::max(row.Min, row.Max);
-        Wish wish{&row, row.Prob * (isSeen ? kSeen : 1)};
-        if (const auto seldom = _seldom.find(row.Type); seldom != _seldom.end()) wish.weight *= seldom->second;
+    Candidate Weigh(const Net::Static::RewardElement& row) const {
+        constexpr double kInStock = 2;
+        const bool isInStock = Inventory::Owned(_farm.player, row.Type) >= std::max(row.Min, row.Max);
+        Candidate candidate{&row, row.Prob * (isInStock ? kInStock : 1)};
+        if (const auto factor = _factors.find(row.Type); factor != _factors.end()) candidate.weight *= factor->second;
         if (_level)
             for (const auto& one : _level->Probs)
                 if (one.Type == row.Type) {
-                    wish.weight *= one.PrFactor;
-                    if (one.AmFactor > 0) wish.amountFactor = one.AmFactor;
-                    wish.modified = one.PrFactor != 1;
+                    candidate.weight *= one.PrFactor;
+                    if (one.AmFactor > 0) candidate.amountFactor = one.AmFactor;
+                    candidate.modified = one.PrFactor != 1;
                 }
-        return wish;
+        return candidate;
     }
 
-    Wish Draw(const Order& order, const OrderData& row, Dice& dice) const {
+    Candidate Draw(const Order& order, const OrderData& row, Dice& dice) const {
         const std::string last = GetPlayerCustomString(_farm.player, CustomKey::WishOf(order.Customer));
-        std::vector<Wish> wishes;
-        for (const bool unmade : {false, true}) {  // if the farm produces none of the products, draw from all of them
+        std::vector<Candidate> candidates;
+        for (const bool alsoOthers : {false, true}) {  // if the farm produces none of the products, draw from all of them
             double sum = 0;
-            wishes.clear();
+            candidates.clear();
             for (const auto& product : row.Products) {
                 const auto* data = _farm.config.FindProduct(product.Type);
                 const auto same = [&](const Consum& other) { return other.Type == product.Type; };
                 if (!data || data->NeedLevel > _farm.player.Level ||
                     std::any_of(order.Products.begin(), order.Products.end(), same))
                     continue;
-                Wish wish = Weigh(product);
-                if (last.find(" " + product.Type + " ") != last.npos) wish.weight *= kUnwanted;
-                if (!unmade && Contains(_unmade, product.Type)) wish.weight *= _unmadeFactor, wish.modified = true;
-                if (wish.weight > 0) sum += wish.weight, wishes.push_back(wish);
+                Candidate candidate = Weigh(product);
+                if (last.find(" " + product.Type + " ") != last.npos) candidate.weight *= kUnwanted;
+                if (!alsoOthers && Contains(_notProduced, product.Type))
+                    candidate.weight *= _notProducedFactor, candidate.modified = true;
+                if (candidate.weight > 0) sum += candidate.weight, candidates.push_back(candidate);
             }
             double place = dice.Share() * sum;
-            for (const Wish& wish : wishes)
-                if ((place -= wish.weight) < 0) return wish;
-            if (!wishes.empty()) return wishes.back();
+            for (const Candidate& candidate : candidates)
+                if ((place -= candidate.weight) < 0) return candidate;
+            if (!candidates.empty()) return candidates.back();
             if (!order.Products.empty()) break;
         }
         return {};
     }
 
     const Farm& _farm;
-    const std::vector<std::string> _unmade;
-    const double _often;
-    double _unmadeFactor = 0;
+    const std::vector<std::string> _notProduced;
+    const double _repeatFactor;
+    double _notProducedFactor = 0;
     const Net::Static::ProbData* _level = nullptr;
-    std::map<std::string, double, std::less<>> _seldom;
+    std::map<std::string, double, std::less<>> _factors;
 };
 
 std::vector<Consum> DrawRewards(const Farm& farm, const OrderData& row, const Order& order, Dice& dice) {
@@ -242,7 +244,7 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
     std::vector<std::string> busy;
     for (const auto& order : farm.player.Orders)
         if (order->Build == build.Id && (!instead || order->Id != instead->Id)) busy.push_back(order->Customer);
-    Wishes wishes(farm, instead);
+    ProductPicker picker(farm, instead);
     for (std::int64_t missing = std::max<std::int64_t>(instead != nullptr, PlacesOf(farm, build) - std::ssize(busy)); missing > 0;
          --missing) {
         if (build.Customers.empty()) break;
@@ -257,7 +259,7 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
         order->Level = farm.player.Level;
         if (const std::string patience = "orderTime_" + build.Id; HasConst(farm, patience))
             order->Expire = {farm.now, GetConstLong(farm, patience)};
-        wishes.Fill(*order, *row, dice);
+        picker.Fill(*order, *row, dice);
         order->Rewards = DrawRewards(farm, *row, *order, dice);
         drawn.Orders.push_back(std::move(order));
     }
@@ -269,7 +271,7 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
     return drawn;
 }
 
-void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* instead, bool adv) {
+void AddOrders(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* instead, bool adv) {
     auto& player = farm.player;
     const bool pier = instead && instead->Build == kPier;
     std::erase_if(player.Orders, [id = instead ? instead->Id : -1](const auto& order) { return order->Id == id; });
@@ -283,7 +285,7 @@ void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* inst
     if (drawn.IndexId > 0) player.Service.IndexId = drawn.IndexId;
 }
 
-void Welcome(OwnFarm& farm, Dice& dice) {
+void UpdateAtLogin(OwnFarm& farm, Dice& dice) {
     const auto isUnknown = [&](const Consum& product) { return !farm.config.FindProduct(product.Type); };
     std::erase_if(farm.player.Orders, [&](const auto& order) {
         return IsOpen(*order) && !IsAdvert(farm.player, *order) && std::ranges::any_of(order->Products, isUnknown);
@@ -291,7 +293,7 @@ void Welcome(OwnFarm& farm, Dice& dice) {
     for (const auto& build : farm.player.Builds) {
         const auto* kind = farm.config.FindBuild(build->Type);
         if (kind && !kind->Customers.empty() && !FirstOf(farm.player, kind->Id))
-            File(farm, DrawOrders(farm, dice, *kind, nullptr, false), nullptr, false);
+            AddOrders(farm, DrawOrders(farm, dice, *kind, nullptr, false), nullptr, false);
     }
 }
 

@@ -48,15 +48,15 @@ bool HasServed(const Net::AuthResponse::Player& player, std::string_view custome
 std::vector<Net::AuthResponse::Consum> GetGift(const Farm& farm, std::string_view customer);
 
 // Draws new orders for a building, as many as there are free places at the player's level, and at least one if `instead` is
-// replaced. Doesn't change the farm: the orders get the next free ids, and File adds them. With `adv`, one of the pier's orders
-// may offer a reward for watching an advert.
+// replaced. Doesn't change the farm: the orders get the next free ids, and AddOrders adds them. With `adv`, one of the pier's
+// orders may offer a reward for watching an advert.
 ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Static::BuildData& build, const Order* instead,
                                    bool adv);
 
 // Adds the drawn orders to the player's record and removes `instead`.
-void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* instead, bool adv);
+void AddOrders(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* instead, bool adv);
 // At a login: removes open orders for products that are no longer in the configuration, and draws first orders for buildings
 // that have none.
-void Welcome(OwnFarm& farm, Dice& dice);
+void UpdateAtLogin(OwnFarm& farm, Dice& dice);
 
 }  // namespace OrderUtils

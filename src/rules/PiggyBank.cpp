@@ -59,7 +59,7 @@ bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task) {
     return true;
 }
 
-void Welcome(OwnFarm& farm, Dice& dice) {
+void UpdateAtLogin(OwnFarm& farm, Dice& dice) {
     const Requests::PiggyBankUpdate update;
     update.Do(farm, update.Draw(farm, dice));
 }

@@ -24,6 +24,6 @@ bool CanBuy(const Farm& farm);
 bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task);
 
 // At a login: creates the next piggy bank if the last one is gone.
-void Welcome(OwnFarm& farm, Dice& dice);
+void UpdateAtLogin(OwnFarm& farm, Dice& dice);
 
 }  // namespace PiggyBankUtils

@@ -47,7 +47,7 @@ bool Pay(OwnFarm& farm, const Region& region, Parts parts) {
     return paid.PricePaid && paid.PriceProductPaid;
 }
 
-bool GoesWithTheSale(std::string_view kind) {
+bool DisappearsWhenBought(std::string_view kind) {
     static constexpr std::string_view LockBuildList[] = {"lock", "sell_plate", "steel_enclosure", "ribbon_enclosure"};
     return Contains(LockBuildList, kind);
 }
@@ -56,7 +56,7 @@ void Open(OwnFarm& farm, const Region& region) {
     farm.player.Regions.push_back(region.Id);
     farm.player.RegionsPrepaid.erase(region.Id);
     for (const auto& preset : region.Builds)
-        if (!GoesWithTheSale(preset.Type)) Replacement::Add(farm, std::make_shared<Net::AuthResponse::Build>(preset));
+        if (!DisappearsWhenBought(preset.Type)) Replacement::Add(farm, std::make_shared<Net::AuthResponse::Build>(preset));
 }
 
 }  // namespace RegionUtils

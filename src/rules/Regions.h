@@ -29,7 +29,7 @@ Refusal MayPay(const Farm& farm, const Region* region, Parts parts);
 bool Pay(OwnFarm& farm, const Region& region, Parts parts);
 
 // Whether it is a sign, a lock or an enclosure, which disappear when the region is bought.
-bool GoesWithTheSale(std::string_view kind);
+bool DisappearsWhenBought(std::string_view kind);
 // Gives the region to the player and creates its buildings, in the order of the configuration so that both sides assign the
 // same ids.
 void Open(OwnFarm& farm, const Region& region);

@@ -111,7 +111,7 @@ void TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole, const RawJs
     if (const Opening* opening = OpeningOf(whole))
         read = opening->take(farm.player, text);
     else if (!whole.Customers.empty() && (read = FromJson(text, orders)))
-        OrderUtils::File(farm, orders, nullptr, false);
+        OrderUtils::AddOrders(farm, orders, nullptr, false);
     if (!read) LogLine(LogLevel::Warning, "Can't read the first contents of " + whole.Id);
 }
 

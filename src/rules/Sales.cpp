@@ -37,7 +37,7 @@ double UsualPayment(const Farm& farm) {
 }
 
 // An offer with nothing but goods for buying land is only useful while the player still has to pay for a region with them.
-bool SuitsHisLand(const Farm& farm, const SaleData& sale) {
+bool SuitsLand(const Farm& farm, const SaleData& sale) {
     bool isForLand = false;
     for (const auto& region : farm.config.RegionDatas) {
         const auto pays = [&](const Net::AuthResponse::Consum& item) {
@@ -51,12 +51,12 @@ bool SuitsHisLand(const Farm& farm, const SaleData& sale) {
     return !isForLand;
 }
 
-bool IsOfUse(const Farm& farm, const SaleData& sale) { return !HasBuilding(farm, sale.CheckBuild) && SuitsHisLand(farm, sale); }
+bool IsUseful(const Farm& farm, const SaleData& sale) { return !HasBuilding(farm, sale.CheckBuild) && SuitsLand(farm, sale); }
 
 bool MayCome(const Farm& farm, const SaleData& sale) {
     const double payment = UsualPayment(farm);
     return sale.IsEnabled && sale.Prob > 0 && farm.player.Level >= sale.Level &&
-           (sale.CheckLevel <= 0 || farm.player.Level < sale.CheckLevel) && IsOfUse(farm, sale) &&
+           (sale.CheckLevel <= 0 || farm.player.Level < sale.CheckLevel) && IsUseful(farm, sale) &&
            (sale.Type != "launching" || (sale.StartTime <= farm.now && farm.now < sale.EndTime)) && payment >= sale.MinPayment &&
            payment <= sale.MaxPayment && !SaleUtils::GetStoreId(sale).empty() &&
            !(sale.Oneoff && Contains(farm.player.Oneoff, "sale;" + sale.Id)) && !farm.player.Sales->OnCooldown.contains(sale.Id);
@@ -73,7 +73,7 @@ void End(OwnFarm& farm, const Sale& ended, const SaleData& sale) {
     pause(sale.Id, rest);
     for (const std::string& id : ended.Bought ? sale.BoughtIds : sale.SkipIds) pause(id, rest);
     pause(sale.Type, sale.Interval);
-    const bool regretted = !ended.Bought && !ended.IsNew && IsOfUse(farm, sale);
+    const bool regretted = !ended.Bought && !ended.IsNew && IsUseful(farm, sale);
     if (regretted) sales.LastChance = Sale{.Id = sale.Id, .StartTime = farm.now, .IsNew = true};
 }
 
@@ -117,7 +117,7 @@ Dictionary<Sale> GetAvailableSaleSlots(const Farm& farm) {
 const SaleData* GetLastChance(const Farm& farm) {
     const auto& last = farm.player.Sales->LastChance;
     const SaleData* sale = last && last->IsNew ? farm.config.FindSale(last->Id) : nullptr;
-    return sale && sale->Prob > 0 && !GetTimer(farm, *sale) && IsOfUse(farm, *sale) ? sale : nullptr;
+    return sale && sale->Prob > 0 && !GetTimer(farm, *sale) && IsUseful(farm, *sale) ? sale : nullptr;
 }
 
 void Renew(OwnFarm& farm, Dice& dice) {

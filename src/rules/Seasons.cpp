@@ -219,7 +219,7 @@ std::optional<Season> Begin(const Farm& farm, Dice& dice) {
     return season;
 }
 
-void FollowLevel(OwnFarm& farm) {
+void UpdateToLevel(OwnFarm& farm) {
     const auto* data = IsPlayerSeasonActive(farm) ? GetActiveSeasonData(farm) : nullptr;
     if (!data) return;
     Season& season = *farm.player.Season;

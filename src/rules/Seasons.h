@@ -70,7 +70,7 @@ std::optional<Season> Begin(const Farm& farm, Dice& dice);
 // Makes it the player's season. The player has its pass already if a friend has given it.
 void Join(OwnFarm& farm, const std::optional<Season>& season);
 // At a login: updates the tasks and rewards of unfinished stages to the current configuration and the player's current level.
-void FollowLevel(OwnFarm& farm);
+void UpdateToLevel(OwnFarm& farm);
 
 struct SeasonInfoReward {
     Net::AuthResponse::Consum Reward;

@@ -32,7 +32,7 @@ void MoveEarlier(OwnFarm& farm, const Slot& slot, std::int64_t seconds, std::int
             other->StartTime -= seconds;
 }
 
-std::optional<Advert> AdvertFor(const Farm& farm, const Build& build) { return Kinds::Of(farm.config, build.Type).Helps; }
+std::optional<Advert> AdvertFor(const Farm& farm, const Build& build) { return Kinds::Of(farm.config, build.Type).SpeedUpAdvert; }
 bool Queues(const Farm& farm, const Build& build) { return Kinds::Of(farm.config, build.Type).Work == Kinds::Work::Queue; }
 
 }  // namespace
@@ -88,7 +88,7 @@ void Collect(OwnFarm& farm, Slot& slot, const Build& build) {
     slot = std::move(next);
     if (product && slot.Count < product->CollectLimit)
         ProduceBegin(farm, slot, product->Id, build);
-    else if (Kinds::Of(farm.config, build.Type).Withers)  // IsDry needs kDry, but CollectLimit may be lower
+    else if (Kinds::Of(farm.config, build.Type).DriesUp)  // IsDry needs kDry, but CollectLimit may be lower
         slot.Count = std::max(slot.Count, kDry);
 }
 
@@ -136,7 +136,7 @@ Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build)
 }
 
 AdvertLimits::Counters CountAdvAcceleration(OwnFarm& farm, const Build& build) {
-    return AdvertLimits::Watched(farm, AdvertFor(farm, build).value_or(Advert::Produce));
+    return AdvertLimits::CountWatched(farm, AdvertFor(farm, build).value_or(Advert::Produce));
 }
 
 void AdvAccelerate(OwnFarm& farm, Slot& slot, const Build& build) {

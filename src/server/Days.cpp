@@ -79,21 +79,21 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     account.LastNow = std::max(account.LastNow, now);
     if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
     Inventory::Recount(farm);
-    DailyBonusUtils::Begin(farm);
+    DailyBonusUtils::StartFirstCalendar(farm);
     auto& chainLevel = farm.player.ChainTasks->MinLevel;
     chainLevel = std::max<std::int64_t>(0, chainLevel);
-    ChainTaskUtils::Follow(farm);
+    ChainTaskUtils::Update(farm);
     LeaveLostSeason(world, farm);
-    SeasonUtils::FollowLevel(farm);
+    SeasonUtils::UpdateToLevel(farm);
     WithdrawOffers(farm);
     Letters::MarkTold(world, farm);
-    OrderUtils::Welcome(farm, world.dice);
+    OrderUtils::UpdateAtLogin(farm, world.dice);
     SaleUtils::Renew(farm, world.dice);
-    MineUtils::Prepare(farm, world.dice);
-    ExpeditionUtils::Welcome(farm, world.dice);
-    LighthouseUtils::Welcome(farm, world.dice);
-    PiggyBankUtils::Welcome(farm, world.dice);
-    LuckyCoinUtils::Welcome(farm, world.dice);
+    MineUtils::UpdateAtLogin(farm, world.dice);
+    ExpeditionUtils::UpdateAtLogin(farm, world.dice);
+    LighthouseUtils::UpdateAtLogin(farm, world.dice);
+    PiggyBankUtils::UpdateAtLogin(farm, world.dice);
+    LuckyCoinUtils::UpdateAtLogin(farm, world.dice);
 }
 
 Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news) {

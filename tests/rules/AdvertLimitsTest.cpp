@@ -22,20 +22,20 @@ TEST(Adverts, EachKindHasALimitAndAPauseAndAllShareALimit) {
     EXPECT_EQ(ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV, AdvertLimits::MayWatch(farm, Advert::Build).Code);
     player.Level = 4;
     EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Build));
-    const auto before = AdvertLimits::Watched(farm, Advert::Build);
+    const auto before = AdvertLimits::CountWatched(farm, Advert::Build);
     EXPECT_EQ(ErrorConsts::Adv::INCORRECT_ADV_ACCELERATION_INTERVAL, AdvertLimits::MayWatch(farm, Advert::Build).Code);
     EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Submarine)) << "each kind has its own pause";
     AdvertLimits::SetCounters(farm, Advert::Build, before);
     EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Build)) << "the advert was taken back";
 
-    for (int i = 0; i < 2; ++i) AdvertLimits::Watched(farm, Advert::Build);
+    for (int i = 0; i < 2; ++i) AdvertLimits::CountWatched(farm, Advert::Build);
     farm.now += 120;
     EXPECT_EQ(ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED, AdvertLimits::MayWatch(farm, Advert::Build).Code);
     player.Paying = true;
     EXPECT_FALSE(AdvertLimits::MayWatch(farm, Advert::Build)) << "a paying player may watch one more";
     player.Paying = false;
 
-    for (int i = 0; i < 2; ++i) AdvertLimits::Watched(farm, Advert::Submarine);
+    for (int i = 0; i < 2; ++i) AdvertLimits::CountWatched(farm, Advert::Submarine);
     EXPECT_EQ(ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED, AdvertLimits::MayWatch(farm, Advert::Submarine).Code)
         << "four of all kinds together";
     Days::Start(farm);

@@ -102,7 +102,7 @@ TEST(Expeditions, MissingBoxesAreDrawnOnceTheTablesHaveThem) {
     const auto mended = Net::Static::Load(R"({"productDatas": [{"id": "egg"}],
         "boxDatas": [{"order": 0, "time": 60, "prices": [{"type": "egg", "min": 2, "max": 2, "prob": 1}]}]})");
     OwnFarm farm{voyage.player, *mended, 200'000, voyage.effects};
-    Welcome(farm, dice);
+    UpdateAtLogin(farm, dice);
     EXPECT_EQ(voyage.player.Expedition->Boxes.size(), 1u);
 }
 

@@ -151,12 +151,12 @@ TEST_F(Digging, FindsNeighboursOfCellsAndTheBestHiddenGoods) {
 
 TEST_F(Digging, OnlyAMineHasAField) {
     mine = {};
-    Prepare(farm, dice);
+    UpdateAtLogin(farm, dice);
     EXPECT_TRUE(mine.Slots.empty());
     EXPECT_FALSE(Do(MineAdd{"pickaxe"}));
     player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>());
     player.Builds[0]->Type = "mine";
-    Prepare(farm, dice);
+    UpdateAtLogin(farm, dice);
     EXPECT_EQ(std::ssize(mine.Slots), kCells);
 }
 

@@ -122,7 +122,7 @@ TEST_F(Customers, NeverAskForTheSameTwiceInARow) {
     std::map<std::string, std::string> last;
     for (int i = 0; i < 50; ++i) {
         const auto gone = player.Orders.empty() ? nullptr : player.Orders.front();
-        OrderUtils::File(own, Draw("pier", gone.get()), gone.get(), false);
+        OrderUtils::AddOrders(own, Draw("pier", gone.get()), gone.get(), false);
         const auto& order = *player.Orders.back();
         if (order.Customer != "nicolas") continue;
         EXPECT_NE(last[order.Customer], order.Products.at(0).Type);
@@ -174,7 +174,7 @@ TEST_F(Customers, AskForSomethingElseWhenAProductIsRemovedFromTheTables) {
     player.Orders = Draw("lucas").Orders;
     player.Orders[0]->Products[0].Type = "what nobody makes any more";
     OwnFarm own{player, *config, 1000, effects};
-    OrderUtils::Welcome(own, dice);
+    OrderUtils::UpdateAtLogin(own, dice);
     ASSERT_EQ(player.Orders.size(), 1u);
     EXPECT_EQ(player.Orders[0]->Products[0].Type, "wool");
 }

@@ -93,7 +93,7 @@ TEST(Achievements, EachLevelPaysOnceWhenItIsReached) {
 
 TEST(ChainTasks, AllOfThemCountAndTheSignShowsTheCurrentOne) {
     Progress test;
-    ChainTaskUtils::Follow(test.farm);
+    ChainTaskUtils::Update(test.farm);
     EXPECT_EQ(test.Shown(), "first 0") << "the first one in order that this level allows";
     test.Sow(2);
     EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"first"}), ErrorConsts::ChainTasks::NOT_COMPLETED);
@@ -107,13 +107,13 @@ TEST(ChainTasks, AllOfThemCountAndTheSignShowsTheCurrentOne) {
     EXPECT_EQ(test.Shown(), "own 2!") << "the fields came with the land";
 
     test.player.ChainTasks = Net::AuthResponse::ChainTasks{};
-    ChainTaskUtils::Follow(test.farm);
+    ChainTaskUtils::Update(test.farm);
     EXPECT_EQ(test.Shown(), "") << "without such a record the server has no such tasks";
 
     test.player.ChainTasks->MinLevel = 0;
     test.player.Builds = {std::make_shared<Net::AuthResponse::Build>(), std::make_shared<Net::AuthResponse::Build>()};
     for (auto& build : test.player.Builds) build->Type = "field";
-    ChainTaskUtils::Follow(test.farm);
+    ChainTaskUtils::Update(test.farm);
     test.Sow(10);
     for (const char* id : {"first", "last"}) EXPECT_LT(test.Claim(Requests::ChainTasksGetReward{id}), 0);
     EXPECT_EQ(test.Shown(), "own 2!") << "the fields that the player has count";
@@ -123,7 +123,7 @@ TEST(ChainTasks, AllOfThemCountAndTheSignShowsTheCurrentOne) {
 
 TEST(ChainTasks, ABuildingMayEndATaskThatHadNotBegun) {
     Progress test;
-    ChainTaskUtils::Follow(test.farm);
+    ChainTaskUtils::Update(test.farm);
     RegionUtils::Open(test.farm, *test.config->FindRegion("meadow"));
     EXPECT_EQ(test.Shown(), "own 2!");
     EXPECT_EQ(test.effects.Told, "own") << "the sign is updated at once";
@@ -134,27 +134,27 @@ TEST(ChainTasks, FollowsChangesOfTheConfiguration) {
     Progress less;
     less.player.ChainTasks = Net::AuthResponse::ChainTasks{"last", rewarded, 5};
     less.player.ChainTasks->InProgress["last"] = {"last", 12};
-    ChainTaskUtils::Follow(less.farm);
+    ChainTaskUtils::Update(less.farm);
     EXPECT_EQ(less.Shown(), "last 12!") << "the task asks for less than before";
 
     Progress owner;
     owner.player.ChainTasks = Net::AuthResponse::ChainTasks{"own", {{"own", {"own", 1}}}, 5};
     owner.player.Builds.assign(2, std::make_shared<Net::AuthResponse::Build>());
     owner.player.Builds[0]->Type = "field";
-    ChainTaskUtils::Follow(owner.farm);
+    ChainTaskUtils::Update(owner.farm);
     EXPECT_EQ(owner.Shown(), "own 2!") << "one field was bought before fields from new land counted";
 
     Progress more;
     more.player.ChainTasks = Net::AuthResponse::ChainTasks{"", rewarded, 5};
     more.player.Achievs = {{"farmer", 0, 9}};
-    ChainTaskUtils::Follow(more.farm);
+    ChainTaskUtils::Update(more.farm);
     EXPECT_EQ(more.player.ChainTasks->InProgress.at("last").Count, 9)
         << "a new task begins with what the player has already done";
 
     for (const char* id : {"off", "closed"}) {
         Progress stuck;
         stuck.player.ChainTasks = Net::AuthResponse::ChainTasks{id, {{id, {id, 0}}}, 5};
-        ChainTaskUtils::Follow(stuck.farm);
+        ChainTaskUtils::Update(stuck.farm);
         EXPECT_EQ(stuck.Shown(), "first 0") << "disabled tasks are skipped";
     }
 }
@@ -162,7 +162,7 @@ TEST(ChainTasks, FollowsChangesOfTheConfiguration) {
 TEST(ChainTasks, BelowTheirLevelOnlyTheCurrentOneCounts) {
     Progress test;
     test.player.Level = 3;
-    ChainTaskUtils::Follow(test.farm);
+    ChainTaskUtils::Update(test.farm);
     test.Sow(5);
     EXPECT_EQ(test.Shown(), "") << "the level is too low";
     test.player.ChainTasks = Net::AuthResponse::ChainTasks{"last", {{"last", {"last", 4}}}, 3};

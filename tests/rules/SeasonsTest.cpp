@@ -131,7 +131,7 @@ TEST(Seasons, CountBuildingsThatThePlayerAlreadyHas) {
     const auto& task = player.Season->Stages[0].Tasks[0];
     EXPECT_EQ(task.Counter, 2) << "the shop sells only one more";
     player.Builds.push_back(player.Builds[0]);
-    FollowLevel(farm);
+    UpdateToLevel(farm);
     EXPECT_EQ(task.Counter, 3) << "the third mill was bought before the stage opened";
 }
 
@@ -171,7 +171,7 @@ TEST(Seasons, LaterStagesFollowThePlayersLevelAndTheTables) {
     farm.Mine().Stages[2].Tasks.push_back({.TaskId = "coins", .Amount = 300});
     for (const char* lost : {"what has left the tables", "boxes of a closed lighthouse"})
         farm.Mine().Stages[1].Tasks.push_back({.TaskId = lost, .Amount = 1});
-    FollowLevel(farm.farm);
+    UpdateToLevel(farm.farm);
     ASSERT_EQ(farm.Mine().Stages.size(), 4u);
     EXPECT_EQ(farm.Mine().Stages[3].Tasks[0].Amount, 10);
     EXPECT_EQ(farm.Mine().Stages[3].StartDay, 3);

@@ -130,7 +130,7 @@ bool Farmer::Clear() {
             continue;
         if (ObstacleUtils::IsWildPlant(*kind) || ObstacleUtils::IsGrass(*kind)) {
             if (Want(Requests::BuildsRemoveEnvironmentObject{{build->Id, 0, build->Type}}, kTap)) return true;
-        } else if (Kinds::Of(*kind).Withers && Want(Requests::BuildsRemoveFruitTree{{build->Id, 0, build->Type}}, kTap)) {
+        } else if (Kinds::Of(*kind).DriesUp && Want(Requests::BuildsRemoveFruitTree{{build->Id, 0, build->Type}}, kTap)) {
             return true;
         }
     }
@@ -156,7 +156,7 @@ bool Farmer::Decorate() {
     std::int64_t most = 0;
     for (const BuildData& kind : Config().BuildDatas) {
         Placing::Offer offer;
-        if (Kinds::Of(kind).Shelf != Kinds::Shelf::Decor || Placing::MayBuy(TheFarm(), kind, offer)) continue;
+        if (Kinds::Of(kind).ShopTab != Kinds::ShopTab::Decor || Placing::MayBuy(TheFarm(), kind, offer)) continue;
         const std::int64_t price = offer.Stored ? Owned("coins") : offer.Price.Type == "coins" ? offer.Price.Amount : 0;
         if (price > most && (offer.Stored || price <= Owned("coins") / kPart)) best = &kind, most = price;
     }

@@ -186,7 +186,7 @@ def check_buffs():
 
 
 def check_kinds():
-    shelves = in_code(r'\.Group = "(\w+)"[^{}]*\.Shelf', "rules/Kinds.cpp")
+    shelves = in_code(r'\.Group = "(\w+)"[^{}]*\.ShopTab', "rules/Kinds.cpp")
     removable = {"decor_bush", "decor_tree", "decor_fence", "stone", "fruit_tree", "flower"}
     for id, b in kinds.items():
         where = f"kind {id}"

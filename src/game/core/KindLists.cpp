@@ -21,13 +21,13 @@ const KindLists::BuildIDLists& KindLists::BuildIDs() {
         // Without a picture: this kind is newer than the game.
         if (!Objects::Factory::Instance().GetShopIcon(kind.Id)) continue;
         const bool seasonal = !kind.SeasonId.empty();
-        switch (Kinds::Of(kind).Shelf) {
-            case Kinds::Shelf::None: break;
-            case Kinds::Shelf::Buildings: _buildIDs.Buildings.push_back(kind.Id); break;
-            case Kinds::Shelf::Plants: _buildIDs.Plants.push_back(kind.Id); break;
-            case Kinds::Shelf::Flags: _buildIDs.Flags.push_back(kind.Id); break;
-            case Kinds::Shelf::Decor: (seasonal ? _buildIDs.SeasonDecor : _buildIDs.Decor).push_back(kind.Id); break;
-            case Kinds::Shelf::Vegetables:
+        switch (Kinds::Of(kind).ShopTab) {
+            case Kinds::ShopTab::None: break;
+            case Kinds::ShopTab::Buildings: _buildIDs.Buildings.push_back(kind.Id); break;
+            case Kinds::ShopTab::Plants: _buildIDs.Plants.push_back(kind.Id); break;
+            case Kinds::ShopTab::Flags: _buildIDs.Flags.push_back(kind.Id); break;
+            case Kinds::ShopTab::Decor: (seasonal ? _buildIDs.SeasonDecor : _buildIDs.Decor).push_back(kind.Id); break;
+            case Kinds::ShopTab::Vegetables:
                 _buildIDs.Vegetables.push_back(kind.Id);
                 if (!seasonal) _buildIDs.Decor.push_back(kind.Id);
                 break;

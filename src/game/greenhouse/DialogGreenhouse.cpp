@@ -19,7 +19,7 @@
 #include "records/Player.h"
 #include "records/requests/Greenhouse.h"
 
-using GreenhouseUtils::Extra;
+using GreenhouseUtils::Feature;
 
 // The window of a greenhouse: the vegetable, the weather, the helper, the boosters and the nearest rivals.
 class DialogGreenhouse final : public GreenhouseWindow {
@@ -91,12 +91,12 @@ class DialogGreenhouse final : public GreenhouseWindow {
         const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
         const auto* vegetable = _greenhouseBehaviour->Vegetable();
         const Farm farm = MyFarm();
-        const bool upgrades = GreenhouseUtils::IsOpen(farm, Extra::Upgrade),
+        const bool upgrades = GreenhouseUtils::IsUnlocked(farm, Feature::Upgrade),
                    better = GreenhouseUtils::NextLevel(farm.config, greenhouse);
         SetActive("Corruption", vegetable && vegetable->IsCorruptionEnabled);
         SetActive("ButtonUpgrade", upgrades && better);
         SetActive("Boosters", upgrades);
-        SetActive("Worker", GreenhouseUtils::IsOpen(farm, Extra::Worker) && vegetable);
+        SetActive("Worker", GreenhouseUtils::IsUnlocked(farm, Feature::Worker) && vegetable);
         if (better)
             SetKey("Title", "greenhouse.main.title", {{"level", std::to_string(greenhouse.Level)}});
         else

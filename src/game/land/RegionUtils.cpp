@@ -81,7 +81,7 @@ void UnlockRegion(const Region& region) {
             BuildingView& view = building->View;
             view.RegionId.clear();
             const auto& own = building->DynamicData;
-            if (!GoesWithTheSale(building->Type())) {
+            if (!DisappearsWhenBought(building->Type())) {
                 // The building keeps its record: that takes over the content of the player's new record, and replaces it in the
                 // list.
                 const auto bought = std::find_if(builds.begin(), builds.end(), [&](const auto& build) {

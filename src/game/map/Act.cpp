@@ -226,7 +226,7 @@ class Running {
         step("The gains", [&] {
             if (_how.Shown) return;
             const float gained = AnimateReward(_outcome.Gained, _how.From, _how.IsUI, _how.CanDropLuckyCoin);
-            _acting->Flight = std::max(gained, AnimateReward(_outcome.Extra, _how.From, _how.IsUI));
+            _acting->Flight = std::max(gained, AnimateReward(_outcome.Uncounted, _how.From, _how.IsUI));
         });
         step("The tasks", [&] {
             OwnFarm farm = MyFarm();

@@ -126,7 +126,7 @@ void PanelSlotProcess::Skip() {
 }
 
 bool PanelSlotProcess::CanShowAdv() const {
-    const auto advert = Kinds::Of(*_building->StaticData).Helps;
+    const auto advert = Kinds::Of(*_building->StaticData).SpeedUpAdvert;
     return (advert == Advert::OpenChest || advert == Advert::Build) && AdvertisingManager::CanShowAdv() &&
            !SlotUtils::MayAdvAccelerate(MyFarm(), *_activeSlot, *_building->DynamicData);
 }
@@ -134,7 +134,7 @@ bool PanelSlotProcess::CanShowAdv() const {
 void PanelSlotProcess::ShowAdv() {
     if (!_building || !_activeSlot || !CanShowAdv()) return;
     SetActive("ButtonAds", false);
-    const bool chest = Kinds::Of(*_building->StaticData).Helps == Advert::OpenChest;
+    const bool chest = Kinds::Of(*_building->StaticData).SpeedUpAdvert == Advert::OpenChest;
     const auto* kind = chest ? _building->StaticData : MyFarm().config.FindBuild(_building->ReplacerID());
     AdvertisingManager::Instance()->TryShowRewardedIfReady(
         [chest, kind] {

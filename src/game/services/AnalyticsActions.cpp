@@ -28,7 +28,7 @@ class Report final : public Witness {
         _then(outcome, _about);
         Send(ReportSpent, _row.Spent, price);
         // A fertilized harvest counts twice.
-        for (std::size_t i = 0; i <= outcome.Extra.size(); ++i) Send(ReportGained, _row.Gained, outcome.Gained);
+        for (std::size_t i = 0; i <= outcome.Uncounted.size(); ++i) Send(ReportGained, _row.Gained, outcome.Gained);
     }
 
  private:

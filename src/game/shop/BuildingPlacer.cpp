@@ -130,7 +130,7 @@ void BuildingPlacer::SuggestPlace(const Net::Static::BuildData& kind, const Buil
     if (guide && guide->CheckBuyBuilding(kind, guided)) return MoveCursor(Map().GetCellCoordinates(guided));
     MainCameraController& camera = *TheGame().CamController;
     const Vec2 middle = view.CenterObject.xy();
-    const bool again = _prevBuild.BuildId == kind.Id, isBuilding = Kinds::Of(kind).Shelf == Kinds::Shelf::Buildings;
+    const bool again = _prevBuild.BuildId == kind.Id, isBuilding = Kinds::Of(kind).ShopTab == Kinds::ShopTab::Buildings;
     const auto usual =
         again ? BesideTheLast(view)
               : Map().GetFirstNearestFreeMapCell(camera.View().Center.xy() - middle, view.CellWidth, view.CellHeight);

@@ -32,9 +32,9 @@ using Net::AuthResponse::ReciveDataReplaceBuildingSite;
 namespace {
 
 // Checks that the building in the request exists and is of the given kind, and then `may`.
-Refusal MayGo(const Farm& farm, const OfBuilding& meant, auto&& may) {
+Refusal CheckBuildingThen(const Farm& farm, const OfBuilding& meant, auto&& may) {
     const auto build = Buildings::Find(farm.player, meant.Bid);
-    if (Refusal refusal = Buildings::MayBeMeant(build, meant.T)) return refusal;
+    if (Refusal refusal = Buildings::CheckKind(build, meant.T)) return refusal;
     return may(farm, *build);
 }
 
@@ -97,7 +97,9 @@ Outcome BuildBuy::Do(OwnFarm& farm, const Reply& reply) const {
 
 // ---- clearing grass and wild plants; a wild plant may leave a chest
 
-Refusal BuildsRemoveEnvironmentObject::May(const Farm& farm) const { return MayGo(farm, *this, ObstacleUtils::MayClear); }
+Refusal BuildsRemoveEnvironmentObject::May(const Farm& farm) const {
+    return CheckBuildingThen(farm, *this, ObstacleUtils::MayClear);
+}
 Consums BuildsRemoveEnvironmentObject::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
 Consums BuildsRemoveEnvironmentObject::Draw(const Farm& farm, Dice& dice) const {
     return Buildings::DrawRemoveRewards(dice, KindOf(farm, T));
@@ -109,7 +111,9 @@ Outcome BuildsRemoveEnvironmentObject::Do(OwnFarm& farm, const Consums& rewards)
 
 // ---- removing a withered fruit tree or bush
 
-Refusal BuildsRemoveFruitTree::May(const Farm& farm) const { return MayGo(farm, *this, Buildings::MayRemoveFruitTree); }
+Refusal BuildsRemoveFruitTree::May(const Farm& farm) const {
+    return CheckBuildingThen(farm, *this, Buildings::MayRemoveFruitTree);
+}
 Consums BuildsRemoveFruitTree::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
 Consums BuildsRemoveFruitTree::Draw(const Farm& farm, Dice& dice) const {
     return Buildings::DrawRemoveRewards(dice, KindOf(farm, T));
@@ -118,7 +122,7 @@ Outcome BuildsRemoveFruitTree::Do(OwnFarm& farm, const Consums& rewards) const {
 
 // ---- repairing a building
 
-Refusal BuildsRepairBuilding::May(const Farm& farm) const { return MayGo(farm, *this, Repairs::May); }
+Refusal BuildsRepairBuilding::May(const Farm& farm) const { return CheckBuildingThen(farm, *this, Repairs::May); }
 Consums BuildsRepairBuilding::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
 ReciveDataRemoveBuilding BuildsRepairBuilding::Draw(const Farm& farm, Dice& dice) const {
     const auto& broken = KindOf(farm, T);
@@ -132,7 +136,7 @@ Outcome BuildsRepairBuilding::Do(OwnFarm& farm, const ReciveDataRemoveBuilding& 
 
 // ---- finishing a building site
 
-Refusal BuildsReplaceBuildingSite::May(const Farm& farm) const { return MayGo(farm, *this, Repairs::MayFinish); }
+Refusal BuildsReplaceBuildingSite::May(const Farm& farm) const { return CheckBuildingThen(farm, *this, Repairs::MayFinish); }
 Consums BuildsReplaceBuildingSite::Price(const Farm& farm) const {
     const std::string kind = Repairs::ReplacerOf(farm, *Buildings::Find(farm.player, Bid));
     return Buildings::SitePrices(KindOf(farm, kind), Before.value_or(Buildings::CountStanding(farm.player, kind)));
@@ -151,7 +155,7 @@ Outcome BuildsReplaceBuildingSite::Do(OwnFarm& farm, const ReciveDataReplaceBuil
 
 // ---- chests and crates
 
-Refusal BuildsRemoveChest::May(const Farm& farm) const { return MayGo(farm, *this, ChestUtils::MayOpen); }
+Refusal BuildsRemoveChest::May(const Farm& farm) const { return CheckBuildingThen(farm, *this, ChestUtils::MayOpen); }
 Consums BuildsRemoveChest::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
 Consums BuildsRemoveChest::Draw(const Farm& farm, Dice& dice) const {
     return ChestUtils::DrawContents(farm, dice, KindOf(farm, T));
@@ -162,7 +166,7 @@ Outcome BuildsRemoveChest::Do(OwnFarm& farm, const Consums& contents) const {
 }
 
 Refusal BuildsRemoveSubmarineBox::May(const Farm& farm) const {
-    return MayGo(farm, *this, [](const Farm&, const Net::AuthResponse::Build& box) {
+    return CheckBuildingThen(farm, *this, [](const Farm&, const Net::AuthResponse::Build& box) {
         return box.Type == "box_chest" ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
     });
 }
@@ -178,14 +182,14 @@ Outcome BuildsRemoveSubmarineBox::Do(OwnFarm& farm) const {
 // ---- back into storage
 
 Refusal BuildsPickupDecor::May(const Farm& farm) const {
-    return MayGo(farm, *this, [](const Farm& farm, const Net::AuthResponse::Build& build) {
+    return CheckBuildingThen(farm, *this, [](const Farm& farm, const Net::AuthResponse::Build& build) {
         const auto* kind = farm.config.FindBuild(build.Type);
         return kind && Kinds::Of(*kind).IsStored ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
     });
 }
 Outcome BuildsPickupDecor::Do(OwnFarm& farm) const {
     Outcome outcome = Remove(farm, Bid, {});
-    outcome.Extra = {{T, 1}};
+    outcome.Uncounted = {{T, 1}};
     return outcome;
 }
 

@@ -88,7 +88,7 @@ Consums ExpeditionAxelerate::Price(const Farm& farm) const {
 Outcome ExpeditionAxelerate::Do(OwnFarm& farm) const {
     auto& timer = *farm.player.Expedition->Timer;
     timer.StartTime -= Remaining(timer, farm.now) / 2;
-    if (Adv) AdvertLimits::Watched(farm, Advert::Submarine);
+    if (Adv) AdvertLimits::CountWatched(farm, Advert::Submarine);
     return {};
 }
 

@@ -87,7 +87,7 @@ Greenhouse GreenhouseUseBooster::Draw(const Farm& farm, Dice&) const {
     return greenhouse;
 }
 Outcome GreenhouseUseBooster::Do(OwnFarm& farm, const Greenhouse& changed) const {
-    if (IsAds) AdvertLimits::Watched(farm, Advert::Booster);
+    if (IsAds) AdvertLimits::CountWatched(farm, Advert::Booster);
     return Put(farm, changed);
 }
 
@@ -101,7 +101,7 @@ Consums GreenhouseRefillEnergy::Price(const Farm&) const { return IsAds ? Consum
 Outcome GreenhouseRefillEnergy::Do(OwnFarm& farm) const {
     Greenhouse greenhouse = Now(farm, Bid);
     greenhouse.Energy.Current += float(EnergyIn(farm, ItemType));  // may exceed the maximum
-    if (IsAds) AdvertLimits::Watched(farm, Advert::Energy);
+    if (IsAds) AdvertLimits::CountWatched(farm, Advert::Energy);
     return Put(farm, greenhouse);
 }
 
@@ -141,7 +141,7 @@ Outcome GreenhouseResolveEvent::Do(OwnFarm& farm, const Greenhouse& changed) con
 
 Refusal GreenhouseHireWorker::May(const Farm& farm) const {
     if (Refusal refusal = MayTend(farm, Bid)) return refusal;
-    if (!IsOpen(farm, Extra::Worker)) return Errors::WORKER_IS_NOT_AVAILABLE_YET;
+    if (!IsUnlocked(farm, Feature::Worker)) return Errors::WORKER_IS_NOT_AVAILABLE_YET;
     const Greenhouse& greenhouse = *Find(farm.player, Bid);
     if (!greenhouse.Worker || OfferOf(farm, greenhouse, OfferId).Seconds <= 0) return Errors::WORKER_UNAVAILABLE;
     return IsHired(greenhouse, farm.now) ? Refusal(Errors::WORKER_ALREADY_HIRED) : Refusal();
@@ -182,7 +182,7 @@ Outcome GreenhouseFeedWorker::Do(OwnFarm& farm, const Worker& fed) const {
 Refusal GreenhouseUpgrade::May(const Farm& farm) const {
     const auto greenhouse = Find(farm.player, Bid);
     if (!greenhouse) return Errors::GREENHOUSE_NOT_EXISTS;
-    if (!IsOpen(farm, Extra::Upgrade)) return Errors::GREENHOUSE_UPGRADE_NOT_AVAILABLE_YET;
+    if (!IsUnlocked(farm, Feature::Upgrade)) return Errors::GREENHOUSE_UPGRADE_NOT_AVAILABLE_YET;
     const auto* next = NextLevel(farm.config, *greenhouse);
     return next && !next->Prices.empty() ? Refusal() : Refusal(Errors::GREENHOUSE_AT_MAX_LEVEL);
 }

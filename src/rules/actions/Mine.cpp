@@ -46,7 +46,7 @@ Outcome MineAdd::Do(OwnFarm& farm) const {
     mine.Completed = false;
     if (Adv) {
         mine.Attempts += GetConstLong(farm, "advMineAttemptsInc");
-        AdvertLimits::Watched(farm, Advert::Mine);
+        AdvertLimits::CountWatched(farm, Advert::Mine);
         return {};
     }
     mine.Attempts += GetConstLong(farm, FindTool(Type)->attempts);

@@ -86,7 +86,7 @@ Outcome OrdersCompleteAdv::Do(OwnFarm& farm) const {
     for (const auto& gift : farm.player.AdvGifts)
         if (gift.Id == Oid) outcome.Gained = gift.Rewards;
     farm.player.AdvGifts.clear();
-    AdvertLimits::Watched(farm, Advert::PierOrder);
+    AdvertLimits::CountWatched(farm, Advert::PierOrder);
     IncPlayerDrops(farm.player, outcome.Gained);
     return outcome;
 }
@@ -121,7 +121,7 @@ ReciveDataOrderRecreate OrdersRecreate::Draw(const Farm& farm, Dice& dice) const
 
 Outcome OrdersRecreate::Do(OwnFarm& farm, const ReciveDataOrderRecreate& drawn) const {
     const auto gone = Find(farm.player, Oid);
-    File(farm, drawn, gone.get(), Adv);
+    AddOrders(farm, drawn, gone.get(), Adv);
     if (gone->Build != kPier || IsOpen(*gone)) return {};  // an expired order has no rewards
     IncPlayerDrops(farm.player, gone->Rewards);
     return {.Gained = gone->Rewards};

@@ -34,7 +34,7 @@ Consums PlayerAdvTheaterReward::Draw(const Farm& farm, Dice&) const {
     return rewards;
 }
 Outcome PlayerAdvTheaterReward::Do(OwnFarm& farm, const Consums& rewards) const {
-    AdvertLimits::Watched(farm, Advert::Theater);
+    AdvertLimits::CountWatched(farm, Advert::Theater);
     return {.Gained = rewards};
 }
 

@@ -39,7 +39,7 @@ Refusal ChainTasksGetReward::May(const Farm& farm) const {
 Outcome ChainTasksGetReward::Do(OwnFarm& farm) const {
     auto& chain = *farm.player.ChainTasks;
     chain.InProgress[ChainTaskId].IsRewarded = true;
-    if (chain.CurrentChainTaskId == ChainTaskId) ChainTaskUtils::GoOn(farm);
+    if (chain.CurrentChainTaskId == ChainTaskId) ChainTaskUtils::ChooseNext(farm);
     const auto* data = farm.config.FindChainTask(ChainTaskId);
     return {.Gained = data ? data->Rewards : Consums()};
 }

@@ -56,7 +56,7 @@ Refusal SlotsCollect::May(const Farm& farm) const {
     const Place place(farm, Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
     // The game may not know yet that the storage is full. With this code it only restores the slot and shows no error.
-    if (Inventory::IsCrammed(farm, place.slot->Pid)) return ErrorConsts::NOT_EXECUTED;
+    if (Inventory::IsFarOverfull(farm, place.slot->Pid)) return ErrorConsts::NOT_EXECUTED;
     return SlotUtils::MayCollect(farm, *place.slot, *place.build);
 }
 Outcome SlotsCollect::Do(OwnFarm& farm) const {
@@ -64,7 +64,8 @@ Outcome SlotsCollect::Do(OwnFarm& farm) const {
     const std::string pid = place.slot->Pid;
     Outcome outcome{.Steps = {{TaskType::SLOTS_COLLECT, 1, pid}}};
     if (const auto* product = farm.config.FindProduct(pid)) outcome.Gained = GetRewards(farm, product->Rewards);
-    if (const std::int64_t bonus = SlotUtils::GetFertilizedBonus(farm, *place.slot, *place.build)) outcome.Extra = {{pid, bonus}};
+    if (const std::int64_t bonus = SlotUtils::GetFertilizedBonus(farm, *place.slot, *place.build))
+        outcome.Uncounted = {{pid, bonus}};
     SlotUtils::Collect(farm, *place.slot, *place.build);
     return outcome;
 }

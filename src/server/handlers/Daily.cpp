@@ -12,7 +12,7 @@ namespace {
 
 RefusalOr<Net::AuthResponse::DailyBonus> OnLevelUp(Call& call, const Requests::DailyBonusOnLevelUp&) {
     if (!DailyBonusUtils::IsEnabled(call.farm)) return ErrorConsts::Daily::NO_ACTIVE_DAILY;
-    DailyBonusUtils::Begin(call.farm);
+    DailyBonusUtils::StartFirstCalendar(call.farm);
     return *call.farm.player.DailyBonus;
 }
 
