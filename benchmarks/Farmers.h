@@ -54,7 +54,7 @@ inline std::string LogIn(const std::string& session, int player) {
 
 // A simulated player who harvests one field after the other and sows it again.
 struct Farmer {
-    int line = -1;
+    int connection = -1;
     std::string session, answer;
     std::vector<std::int64_t> slots;
     std::size_t next = 0;
@@ -62,7 +62,7 @@ struct Farmer {
 
     void Ask(const std::string& request) {
         answer.clear();
-        if (send(line, request.data(), request.size(), MSG_NOSIGNAL) != ssize_t(request.size()))
+        if (send(connection, request.data(), request.size(), MSG_NOSIGNAL) != ssize_t(request.size()))
             throw std::runtime_error("hung up");
     }
     void Harvest(std::int64_t now) {
@@ -72,9 +72,9 @@ struct Farmer {
                     Requests::PackEntry({2, "slots.produce", now}, Requests::SlotsProduce{slot, "wheat"})}));
     }
     // Receives the next part of the answer. True once the answer is complete.
-    bool Hear() {
+    bool Receive() {
         char bytes[65536];
-        const ssize_t count = recv(line, bytes, sizeof bytes, 0);
+        const ssize_t count = recv(connection, bytes, sizeof bytes, 0);
         if (count <= 0) throw std::runtime_error("hung up");
         answer.append(bytes, std::size_t(count));
         const std::size_t head = answer.find("\r\n\r\n"), length = answer.find("Content-Length: ");
@@ -84,7 +84,7 @@ struct Farmer {
 
 // Waits until the server's port arrives on the pipe `orders`, then logs in all farmers as the players from number `first` on.
 // Returns the server's time.
-inline std::int64_t Arrive(int orders, std::vector<Farmer>& farmers, std::vector<pollfd>& lines, int first = 0) {
+inline std::int64_t LogInAll(int orders, std::vector<Farmer>& farmers, std::vector<pollfd>& lines, int first = 0) {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
     int port = 0;
     if (read(orders, &port, sizeof port) != sizeof port) _exit(1);
@@ -94,10 +94,10 @@ inline std::int64_t Arrive(int orders, std::vector<Farmer>& farmers, std::vector
     for (int i = 0; i < int(farmers.size()); ++i) {
         Farmer& one = farmers[std::size_t(i)];
         one.session = std::to_string(1'000'000'000 + first + i);
-        one.line = socket(AF_INET, SOCK_STREAM, 0);
-        if (connect(one.line, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) _exit(1);
+        one.connection = socket(AF_INET, SOCK_STREAM, 0);
+        if (connect(one.connection, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) _exit(1);
         one.Ask(LogIn(one.session, first + i));
-        while (!one.Hear()) {
+        while (!one.Receive()) {
         }
         Net::BaseResponse::BaseResponse reply;
         Net::AuthResponse::AuthResponse login;
@@ -105,7 +105,7 @@ inline std::int64_t Arrive(int orders, std::vector<Farmer>& farmers, std::vector
             _exit(1);
         for (const auto& slot : login.Player->Slots) one.slots.push_back(slot->Id);
         now = login.Time;
-        lines.push_back({one.line, POLLIN, 0});
+        lines.push_back({one.connection, POLLIN, 0});
     }
     return now;
 }

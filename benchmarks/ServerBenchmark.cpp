@@ -34,7 +34,7 @@ using Clock = std::chrono::steady_clock;
 [[noreturn]] void Crowd(int orders, int results, int count) {
     std::vector<Farmer> farmers(std::size_t(count), Farmer{});
     std::vector<pollfd> lines;
-    const std::int64_t now = Arrive(orders, farmers, lines);
+    const std::int64_t now = LogInAll(orders, farmers, lines);
     const auto begin = Clock::now();
     const std::size_t most = farmers[0].slots.size();
     for (Farmer& one : farmers) one.Harvest(now);
@@ -42,7 +42,7 @@ using Clock = std::chrono::steady_clock;
     std::size_t busy = farmers.size();
     while (busy > 0 && poll(lines.data(), lines.size(), 1000) > 0)
         for (std::size_t i = 0; i < lines.size(); ++i) {
-            if (!lines[i].revents || !farmers[i].Hear()) continue;
+            if (!lines[i].revents || !farmers[i].Receive()) continue;
             if (farmers[i].answer.find("\"error\":null") == std::string::npos &&
                 farmers[i].answer.find("\"error\"") != std::string::npos)
                 _exit(2);
@@ -59,11 +59,11 @@ using Clock = std::chrono::steady_clock;
 // A hundred players at one address send a pack a second each. From the third second on `heavy` attackers on connections of
 // their own log in again and again, or send the most expensive packs they can. Reports the slowest answer to a player, in
 // milliseconds.
-[[noreturn]] void School(int orders, int results, int heavy) {
+[[noreturn]] void OneAddress(int orders, int results, int heavy) {
     constexpr int kPlayers = 100;
     std::vector<Farmer> farmers(std::size_t(kPlayers + heavy), Farmer{});
     std::vector<pollfd> lines;
-    const std::int64_t now = Arrive(orders, farmers, lines);
+    const std::int64_t now = LogInAll(orders, farmers, lines);
     const std::vector<std::string> questions(
         250, R"({"method":"vegetablesRating.getSeasonPlaces","vegetableType":"giant_carrot","now":)" + std::to_string(now) + "}");
     const auto begin = Clock::now(), end = begin + std::chrono::seconds(8);
@@ -86,7 +86,7 @@ using Clock = std::chrono::steady_clock;
         }
         poll(lines.data(), lines.size(), 5);
         for (std::size_t i = 0; i < farmers.size(); ++i) {
-            if (!lines[i].revents || !farmers[i].Hear()) continue;
+            if (!lines[i].revents || !farmers[i].Receive()) continue;
             if (i < kPlayers) {
                 waited(i);
                 next[i] = asked[i] + std::chrono::seconds(1);
@@ -177,8 +177,8 @@ int main() {
     };
     print("server, 64 players, disk of 0.3 ms: at least", "/s", 8700, Ask(Crowd, 64, 300));
     print("server, 64 players, disk of 5 ms: at least", "/s", 5000, Ask(Crowd, 64, 5000));
-    print("slowest answer to 100 players at one address", "ms", 50, Ask(School, 0, 300));
-    print("the same beside 90 lines of an attacker", "ms", 100, Ask(School, 90, 300));
+    print("slowest answer to 100 players at one address", "ms", 50, Ask(OneAddress, 0, 300));
+    print("the same beside 90 lines of an attacker", "ms", 100, Ask(OneAddress, 90, 300));
     print("a pack of 80,000 empty requests", "ms", 1, MillisecondsForNothing());
     print("written for a harvest, 300 fields", "kB", 20, KilobytesAHarvest(300));
     print("written for a harvest, 5,000 fields", "kB", 20, KilobytesAHarvest(5000));

@@ -81,7 +81,7 @@ void Fill(const ServerOptions& options, int farms) {
 [[noreturn]] void Play(int orders, int results, int first) {
     std::vector<Farmer> farmers(kLines, Farmer{});
     std::vector<pollfd> lines;
-    const std::int64_t now = Arrive(orders, farmers, lines, first);
+    const std::int64_t now = LogInAll(orders, farmers, lines, first);
     double packs = 0;
     char go = 0;
     if (write(results, &packs, sizeof packs) != sizeof packs || read(orders, &go, 1) != 1) _exit(1);
@@ -89,7 +89,7 @@ void Fill(const ServerOptions& options, int farms) {
     for (const auto end = Clock::now() + std::chrono::seconds(kSeconds); Clock::now() < end;) {
         poll(lines.data(), lines.size(), 100);
         for (std::size_t i = 0; i < lines.size(); ++i)
-            if (lines[i].revents && farmers[i].Hear()) {
+            if (lines[i].revents && farmers[i].Receive()) {
                 ++packs;
                 if (farmers[i].next < farmers[i].slots.size()) farmers[i].Harvest(now);
             }
@@ -110,7 +110,7 @@ struct Process {
         if (write(orders[1], &order, sizeof order) != sizeof order) throw std::runtime_error("a process is gone");
     }
     template <class Answer>
-    Answer Hear() {
+    Answer Receive() {
         Answer answer{};
         if (read(results[0], &answer, sizeof answer) != sizeof answer) throw std::runtime_error("a process is gone");
         return answer;
@@ -134,9 +134,9 @@ void Measure(const ServerOptions& options, int servers, int farms) {
         }));
         playing.push_back(std::make_unique<Process>(
             [&](int orders, int results) { Play(orders, results, 1 + farms / servers * i + servers * kLines); }));
-        playing.back()->Tell(running.back()->Hear<int>());
+        playing.back()->Tell(running.back()->Receive<int>());
     }
-    for (auto& one : playing) one->Hear<double>();
+    for (auto& one : playing) one->Receive<double>();
     const auto work = [&] {
         double all = 0;
         for (auto& one : running) all += Work(std::to_string(one->id)).seconds;
@@ -146,7 +146,7 @@ void Measure(const ServerOptions& options, int servers, int farms) {
     const auto begin = Clock::now();
     for (auto& one : playing) one->Tell(char(1));
     double packs = 0;
-    for (auto& one : playing) packs += one->Hear<double>();
+    for (auto& one : playing) packs += one->Receive<double>();
     const double seconds = std::chrono::duration<double>(Clock::now() - begin).count();
     std::printf("%d servers, %d farms: %.0f packs/s, %.2f ms of a processor each on a server, %.2f ms in the database\n", servers,
                 farms, packs / seconds, (work() - before) * 1000 / packs, (WorkOfDatabase() - database) * 1000 / packs);

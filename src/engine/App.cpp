@@ -20,8 +20,8 @@
 #include "engine/Sound.h"
 #include "engine/World.h"
 #include "engine/draw/MapPointer.h"
+#include "engine/draw/PixelCache.h"
 #include "engine/draw/Screen.h"
-#include "engine/draw/Shelf.h"
 #include "engine/draw/SpriteData.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
@@ -153,7 +153,8 @@ void App::Open(const Settings& settings) {
         }
         SDL_GetWindowSize(state.window, &width, &height);
         state.presenter = std::make_unique<Presenter>(state.window);
-        Shelf::Fetch();  // ahead of time: memory used for the first time is slow, and the first frames would take twice as long
+        PixelCache::Prefetch();  // ahead of time: memory used for the first time is slow, and the first frames would take twice
+                                 // as long
     }
     state.open = true;
     Moments::Clear();

@@ -22,7 +22,7 @@ inline namespace Engine {
 
 namespace {
 std::string dataFolder, contentFolder;
-Files::ByName overContent;
+Files::ByName replacements;
 
 std::string Joined(const std::string& folder, std::string_view name) {
     return name.empty() ? folder : folder + "/" + std::string(name);
@@ -149,20 +149,20 @@ std::string Files::Data(std::string_view name) {
 
 std::string Files::Content(std::string_view name) {
     if (contentFolder.empty()) contentFolder = ContentFolder();
-    if (const auto over = overContent.find(name); over != overContent.end()) return over->second;
+    if (const auto found = replacements.find(name); found != replacements.end()) return found->second;
     return Joined(contentFolder, name);
 }
 
 std::vector<std::string> Files::ListContent(const std::string& folder) {
     std::vector<std::string> names = List(Content(folder));
-    for (auto at = overContent.lower_bound(folder + "/"); at != overContent.end() && at->first.starts_with(folder + "/"); ++at)
+    for (auto at = replacements.lower_bound(folder + "/"); at != replacements.end() && at->first.starts_with(folder + "/"); ++at)
         names.push_back(at->first.substr(folder.size() + 1));
     std::sort(names.begin(), names.end());
     names.erase(std::unique(names.begin(), names.end()), names.end());
     return names;
 }
 
-void Files::LayOverContent(ByName files) { overContent = std::move(files); }
+void Files::ReplaceContent(ByName files) { replacements = std::move(files); }
 void Files::SetContentFolder(std::string folder) { contentFolder = std::move(folder); }
 
 // ---- preferences -------------------------------------------------------------------------------

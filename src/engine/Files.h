@@ -28,13 +28,13 @@ class Files {
     static std::string Data(std::string_view name = {});
     static void SetDataFolder(std::string folder);  // "": the user's own data folder
     // The path of a file that the game was shipped with, such as Content("sounds/tap.ogg"), or of the one that replaces it (see
-    // LayOverContent).
+    // ReplaceContent).
     static std::string Content(std::string_view name = {});
     static std::vector<std::string> ListContent(const std::string& folder);
     // From now on Content returns these paths for these names: files that a server has sent in place of shipped ones, or in
     // addition. They replace all that were set before.
     using ByName = std::map<std::string, std::string, std::less<>>;
-    static void LayOverContent(ByName files);
+    static void ReplaceContent(ByName files);
     static void SetContentFolder(std::string folder);
 };
 

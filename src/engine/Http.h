@@ -41,7 +41,7 @@ struct HttpCall {
     bool IsDone = false;
 
     struct Work;  // the part that is shared with the sending thread
-    std::shared_ptr<Work> Half;
+    std::shared_ptr<Work> Shared;
 };
 
 class Http {

@@ -26,14 +26,14 @@ struct State {
     std::vector<SDL_FingerID> fingerIds;  // by Pointer::Id; 0: this number is free
     Button buttons[3];
     std::vector<KeyState> keys;
-    std::vector<Key> strokes;
+    std::vector<Key> typedKeys;
     std::string text;
     float wheel = 0;
     double touched = -1e9;  // when a finger or the left button was last down
     int pretendTouch = -1;  // -1: ask the device
 } state;
 
-constexpr SDL_FingerID kInvented = SDL_FingerID(1) << 40;  // simulated fingers have ids from here up
+constexpr SDL_FingerID kFirstSimulated = SDL_FingerID(1) << 40;  // simulated fingers have ids from here up
 
 Pointer* FindPointer(int id) {
     for (auto& pointer : state.pointers)
@@ -172,7 +172,7 @@ bool Take(const SDL_Event& event) {
                 one.held = down;
                 (down ? one.down : one.up) = true;
             }
-            if (down) state.strokes.push_back(key);
+            if (down) state.typedKeys.push_back(key);
             if (down && Pastes(event.key.keysym)) state.text += Clipboard();
             return true;
         }
@@ -239,7 +239,7 @@ bool Input::MouseUp(int button) {
 float Input::Wheel() { return state.wheel; }
 
 bool Input::KeyDown(Key key) { return StateOf(key).down; }
-const std::vector<Key>& Input::Strokes() { return state.strokes; }
+const std::vector<Key>& Input::TypedKeys() { return state.typedKeys; }
 const std::string& Input::Text() { return state.text; }
 void Input::WantText(bool wanted) {
     if (App::Window()) wanted ? SDL_StartTextInput() : SDL_StopTextInput();
@@ -267,7 +267,7 @@ void Input::SendButton(Vec2 position, bool down, int button) {
 void Input::SendFinger(int finger, Vec2 position, bool down, bool moved) {
     SDL_Event event{};
     event.type = moved ? SDL_FINGERMOTION : down ? SDL_FINGERDOWN : SDL_FINGERUP;
-    event.tfinger.fingerId = kInvented + finger;
+    event.tfinger.fingerId = kFirstSimulated + finger;
     event.tfinger.x = position.x / float(App::Width());
     event.tfinger.y = 1 - position.y / float(App::Height());
     SDL_PushEvent(&event);
@@ -323,7 +323,7 @@ void Input::BeginFrame() {
     for (auto& button : state.buttons) button.down = button.up = false;
     std::erase_if(state.keys, [](const KeyState& key) { return !key.held; });
     for (auto& key : state.keys) key.down = false;
-    state.strokes.clear();
+    state.typedKeys.clear();
     state.text.clear();
     state.wheel = 0;
     while (!state.waiting.empty() && Take(state.waiting.front())) state.waiting.pop_front();
@@ -331,7 +331,7 @@ void Input::BeginFrame() {
         state.touched = Time::UnscaledNow();
 }
 
-double Input::Rested() { return std::abs(Time::UnscaledNow() - state.touched); }
+double Input::IdleSeconds() { return Time::UnscaledNow() - state.touched; }
 
 void Input::CancelFingers() {
     for (auto& pointer : state.pointers)

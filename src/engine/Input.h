@@ -62,12 +62,12 @@ class Input {
     static bool MouseDown(int button = 0);  // pressed in this frame; 0 left, 1 right, 2 middle
     static bool MouseHeld(int button = 0);
     static bool MouseUp(int button = 0);
-    static float Wheel();    // steps in this frame; positive: turned away from the player
-    static double Rested();  // seconds since a finger or the left mouse button was last down
+    static float Wheel();         // steps in this frame; positive: turned away from the player
+    static double IdleSeconds();  // seconds since a finger or the left mouse button was last down
 
     static bool KeyDown(Key key);  // pressed in this frame
     // For text fields: the keys pressed in this frame, including repeats of held keys, and the text typed or pasted in it.
-    static const std::vector<Key>& Strokes();
+    static const std::vector<Key>& TypedKeys();
     static const std::string& Text();
     static void WantText(bool wanted);  // turns text input on or off; a phone shows its on-screen keyboard
 

@@ -27,7 +27,7 @@ std::string Short(float number) {
     return text;
 }
 
-int Hand() { return Input::HasTouch() ? 0 : kMouse; }
+int PointerId() { return Input::HasTouch() ? 0 : kMouse; }
 }  // namespace
 
 // A press by the mouse or a finger. The destructor releases it, so it also ends when an error is thrown.
@@ -85,10 +85,10 @@ void Play::Wait(float seconds) {
 }
 
 // Converts a timeout to seconds of the game. On a fast clock these are more, because loading doesn't become faster with it.
-static double Patient(double seconds) { return seconds * std::max(1.0, ClockSpeed()); }
+static double GameSeconds(double seconds) { return seconds * std::max(1.0, ClockSpeed()); }
 
 void Play::Until(std::string_view what, const std::function<bool()>& holds, float seconds) {
-    for (double end = ClockSeconds() + Patient(seconds); !holds(); Frames(1))
+    for (double end = ClockSeconds() + GameSeconds(seconds); !holds(); Frames(1))
         if (ClockSeconds() >= end) throw PlayError("waited " + Short(seconds) + " s in vain for " + std::string(what));
 }
 
@@ -100,7 +100,7 @@ void Play::Until(std::string_view name, float seconds) {
 
 Vec2 Play::PointOf(std::string_view name) {
     Touchable found;
-    double end = ClockSeconds() + Patient(Patience);
+    double end = ClockSeconds() + GameSeconds(Patience);
     for (;; Frames(1)) {
         bool there = Touchables::Find(name, found);
         if (there && found.Reachable) break;
@@ -134,7 +134,7 @@ void Play::Hold(Vec2 point, float seconds) {
         Frames(1);
     }
     {
-        PlayPress press(Hand(), Flipped(point));
+        PlayPress press(PointerId(), Flipped(point));
         Wait(seconds);
     }
     Frames(2);
@@ -156,7 +156,7 @@ void Play::Press(Vec2 point) {
         Input::SendMouse(Flipped(point));
         Frames(1);
     }
-    _pressed = std::make_shared<PlayPress>(Hand(), Flipped(point));
+    _pressed = std::make_shared<PlayPress>(PointerId(), Flipped(point));
     Frames(2);
 }
 

@@ -31,7 +31,7 @@ GraphicsCard CardOf(SDL_Renderer* renderer) {
 }
 
 // Some drivers only emulate a card on the CPU, on all its cores and many times slower than our own drawing code.
-bool IsPretended(const GraphicsCard& card) {
+bool IsEmulated(const GraphicsCard& card) {
     const auto isCalled = [&card](const char* name) { return SDL_strcasestr(card.Name.c_str(), name); };
     return isCalled("llvmpipe") || isCalled("softpipe") || isCalled("software");
 }
@@ -49,7 +49,7 @@ Presenter::Presenter(SDL_Window* window) : _window(window) {
     const bool named = SDL_GetHint(SDL_HINT_RENDER_DRIVER);  // a driver chosen by SDL_RENDER_DRIVER is used in any case
     if (named || HasCard()) _card = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
     if (!_card) return;
-    if (const GraphicsCard card = CardOf(_card); named || !IsPretended(card))
+    if (const GraphicsCard card = CardOf(_card); named || !IsEmulated(card))
         current = card;
     else
         SDL_DestroyRenderer(std::exchange(_card, nullptr));
@@ -110,7 +110,7 @@ void Presenter::ShowByWindow(SDL_Surface& surface) {
     if (picture.Row(0) == surface.pixels) {
         std::ranges::transform(Screen::Changed(), std::back_inserter(updated), ToSdl);
     } else if (HasOurColors(surface) && surface.pitch == surface.w * 4) {
-        Picture shown = Picture::Over(static_cast<std::uint32_t*>(surface.pixels), surface.w, surface.h);
+        Picture shown = Picture::ViewOf(static_cast<std::uint32_t*>(surface.pixels), surface.w, surface.h);
         const auto stretch = [&](const PixelRect& part) { updated.push_back(ToSdl(Stretch(picture, part, shown))); };
         _all ? stretch(picture.Area()) : void(std::ranges::for_each(Screen::Changed(), stretch));
     } else {  // another pixel format, such as 16 bits

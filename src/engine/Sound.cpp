@@ -23,7 +23,7 @@ inline namespace Engine {
 struct Sound::Voice {
     std::string clip;
     double begun = ClockSeconds();
-    bool loop = false, music = false, leads = false;
+    bool loop = false, music = false, lowersMusic = false;
     std::atomic<float> volume = 1;
     std::atomic<bool> over = false;
 
@@ -32,7 +32,7 @@ struct Sound::Voice {
     ~Voice();
     bool Open(std::string bytes);                      // false unless they are Ogg Vorbis with 44100 Hz
     bool Add(float* samples, int frames, float loud);  // mixes its next frames into the samples; false once it has ended
-    float heard = -1;                                  // its volume at the end of the last buffer; below 0: none yet
+    float lastVolume = -1;                             // its volume at the end of the last buffer; below 0: none yet
 
  private:
     std::string _bytes;
@@ -41,20 +41,21 @@ struct Sound::Voice {
 
 namespace {
 using Voice = Sound::Voice;
-struct Wish {
+struct PlayRequest {
     std::string Clip;
     float Volume = 1;
-    bool Loop = false, Music = false, Leads = false;
+    bool Loop = false, Music = false, LowersMusic = false;
 };
 constexpr int kRate = 44100, kFrames = 1024;  // samples per second and per buffer
 constexpr std::size_t kMostVoices = 33;       // at the same time, the music included
-constexpr double kMoment = 0.07;              // seconds in which the same sound is not begun twice
+constexpr double kSameSoundSeconds = 0.07;    // seconds in which the same sound is not begun twice
 
-// The volume of the music while a sound with `leads` plays, and how many seconds a fade from 1 to 0 and from 0 to 1 would take.
-constexpr float kBehind = 0.4f, kStepsBack = 0.15f, kReturns = 1.5f;
+// The volume of the music while a sound with `lowersMusic` plays, and how many seconds a fade from 1 to 0 and from 0 to 1 would
+// take.
+constexpr float kLoweredVolume = 0.4f, kLowerSeconds = 0.15f, kRaiseSeconds = 1.5f;
 
 // Limits the sum of many sounds to 0.89 (-1 dB), without hard clipping. Quiet samples stay as they are.
-float Rounded(float sample) {
+float Limited(float sample) {
     constexpr float kFrom = 0.7f, kRoom = 0.19f;
     const float size = std::abs(sample);
     return size <= kFrom ? sample : std::copysign(kFrom + kRoom * std::tanh((size - kFrom) / kRoom), sample);
@@ -70,13 +71,13 @@ struct Speaker {
     std::vector<std::shared_ptr<Voice>> voices;
 
     std::vector<std::shared_ptr<Voice>> sounding;  // only for the audio thread, like `music`
-    float music = 1;                               // the volume of the music; lower while another sound leads
+    float music = 1;                               // the volume of the music; lower while a sound with `lowersMusic` plays
 
     void Begin();
     void End();
     void OpenDevice();
     void Fill(float* samples, int frames);
-    std::shared_ptr<Voice> Start(const Wish& wish);
+    std::shared_ptr<Voice> Start(const PlayRequest& request);
 };
 
 Speaker& TheSpeaker() {
@@ -125,19 +126,19 @@ void Speaker::Fill(float* samples, int frames) {
         std::erase_if(voices, [](auto& voice) { return voice->over.load(); });
         sounding = voices;
     }
-    const bool quiet = muted, isLed = std::ranges::any_of(sounding, [](auto& voice) { return voice->leads; });
+    const bool quiet = muted, isLowered = std::ranges::any_of(sounding, [](auto& voice) { return voice->lowersMusic; });
     const float passed = float(frames) / kRate;
-    music = isLed ? std::max(kBehind, music - passed / kStepsBack) : std::min(1.f, music + passed / kReturns);
+    music = isLowered ? std::max(kLoweredVolume, music - passed / kLowerSeconds) : std::min(1.f, music + passed / kRaiseSeconds);
     for (auto& voice : sounding) {
         const float loud = quiet ? 0 : voice->volume * (voice->music ? music : 1);
         if (!voice->over && !voice->Add(samples, frames, loud)) voice->over = true;
     }
     sounding.clear();
-    std::transform(samples, samples + 2 * frames, samples, Rounded);
+    std::transform(samples, samples + 2 * frames, samples, Limited);
 }
 
-std::shared_ptr<Voice> Speaker::Start(const Wish& wish) {
-    const std::string& clip = wish.Clip;
+std::shared_ptr<Voice> Speaker::Start(const PlayRequest& request) {
+    const std::string& clip = request.Clip;
     if (clip.empty()) return nullptr;
     const std::string path = Files::Content("sounds/" + clip + ".ogg");
     const auto fails = [&](const char* why) {
@@ -145,20 +146,20 @@ std::shared_ptr<Voice> Speaker::Start(const Wish& wish) {
         return nullptr;
     };
     if (!Files::Exists(path)) return fails("");
-    if (silent && !wish.Loop) return nullptr;  // without a device a short sound counts as over, and a looping one as playing
+    if (silent && !request.Loop) return nullptr;  // without a device a short sound counts as over, and a looping one as playing
     auto voice = std::make_shared<Voice>();
     voice->clip = clip;
-    voice->loop = wish.Loop;
-    voice->music = wish.Music;
-    voice->leads = wish.Leads;
-    voice->volume = wish.Volume;
+    voice->loop = request.Loop;
+    voice->music = request.Music;
+    voice->lowersMusic = request.LowersMusic;
+    voice->volume = request.Volume;
     if (!voice->Open(Files::Read(path).value_or(""))) return fails(": its file is not Ogg Vorbis with 44100 Hz");
     std::lock_guard guard(lock);
     for (auto& other : voices)
-        if (wish.Music && other->music) other->over = true;
+        if (request.Music && other->music) other->over = true;
     std::erase_if(voices, [](auto& other) { return other->over.load(); });
-    const auto isSame = [&](auto& other) { return other->clip == clip && voice->begun - other->begun < kMoment; };
-    if (!wish.Loop && std::ranges::any_of(voices, isSame)) return nullptr;
+    const auto isSame = [&](auto& other) { return other->clip == clip && voice->begun - other->begun < kSameSoundSeconds; };
+    if (!request.Loop && std::ranges::any_of(voices, isSame)) return nullptr;
     if (voices.size() >= kMostVoices) return nullptr;
     return voices.emplace_back(std::move(voice));
 }
@@ -179,17 +180,17 @@ Voice::~Voice() {
 }
 
 bool Voice::Add(float* samples, int frames, float loud) {
-    float now = heard < 0 ? loud : heard;
+    float now = lastVolume < 0 ? loud : lastVolume;
     const float step = (loud - now) / float(frames);
     const bool waits = loop && now == 0 && loud == 0;
-    heard = waits ? -1 : loud;
+    lastVolume = waits ? -1 : loud;
     if (waits) return true;
-    for (bool isAnew = false; frames > 0;) {
+    for (bool isRewound = false; frames > 0;) {
         float** channels = nullptr;
         int section = 0;
         const long count = ov_read_float(&_file, &channels, frames, &section);
-        if (count < 0 || (count == 0 && (!loop || isAnew || ov_pcm_seek(&_file, 0) != 0))) return false;
-        isAnew = count == 0;  // if there is nothing after rewinding either, the loop would never end
+        if (count < 0 || (count == 0 && (!loop || isRewound || ov_pcm_seek(&_file, 0) != 0))) return false;
+        isRewound = count == 0;  // if there is nothing after rewinding either, the loop would never end
         const int last = ov_info(&_file, -1)->channels - 1;
         for (long i = 0; i < count; ++i, now += step) {
             *samples++ += channels[0][i] * now;
@@ -229,7 +230,7 @@ void Sound::StopAll() {
 
 void AudioSource::Play() {
     Stop();
-    if (IsActiveAndEnabled()) _voice = TheSpeaker().Start({Clip, _muted ? 0 : _volume, Loop, Music, Leads});
+    if (IsActiveAndEnabled()) _voice = TheSpeaker().Start({Clip, _muted ? 0 : _volume, Loop, Music, LowersMusic});
 }
 
 void AudioSource::Stop() {

@@ -29,8 +29,8 @@ class AudioSource : public Component {
     std::string Clip;  // the sound's id
     bool Loop = false;
     bool PlayOnAwake = false;
-    bool Music = false;  // starting it stops any other music
-    bool Leads = false;  // the music is quieter while this plays
+    bool Music = false;        // starting it stops any other music
+    bool LowersMusic = false;  // the music is quieter while this plays
 
     void Play();  // from the beginning
     void Play(std::string_view clip) { Clip = clip, Play(); }

@@ -12,8 +12,8 @@ struct Time {
     static int FrameCount();
     // True in every second frame at the usual 50 frames a second. Things on the map move only in these frames, so that the
     // frames between need no drawing. Nobody sees the difference.
-    static bool IsBeat();
-    static constexpr float kBeat = 0.039f;  // seconds; a little less than two frames
+    static bool IsHalfRateFrame();
+    static constexpr float kHalfRateSeconds = 0.039f;  // seconds; a little less than two frames
 
     static float Scale;
 };

@@ -25,7 +25,7 @@ void Tween::Advance(float seconds) {
         if (_waited < _delay) return;
         seconds = _waited - _delay;
     }
-    if (_onBeat && _begun && !Time::IsBeat()) return void(_time += seconds);
+    if (_atHalfRate && _begun && !Time::IsHalfRateFrame()) return void(_time += seconds);
     GoTo(_time + seconds);
 }
 

@@ -24,8 +24,9 @@ class Tween : public Owner, public Bond {
     Tween& SetDelay(float seconds) { return _delay = seconds, *this; }
     // -1: without end.
     Tween& SetLoops(int count, LoopType type = LoopType::Restart) { return _loops = count, _loopType = type, *this; }
-    // Updates it only in the frames of Time::IsBeat. For endless animations, so that an idle farm isn't drawn in every frame.
-    Tween& OnBeat() { return _onBeat = true, *this; }
+    // Updates it only in the frames of Time::IsHalfRateFrame. For endless animations, so that an idle farm isn't drawn in every
+    // frame.
+    Tween& AtHalfRate() { return _atHalfRate = true, *this; }
     Tween& Keep() { return _kept = true, *this; }  // stays after completion, for Restart
     Tween& OnStart(std::function<void()> call) { return _onStart = std::move(call), *this; }
     Tween& OnComplete(std::function<void()> call) { return _onComplete = std::move(call), *this; }
@@ -58,7 +59,7 @@ class Tween : public Owner, public Bond {
     Ease _ease = Ease::OutQuad;
     LoopType _loopType = LoopType::Restart;
     int _loops = 1, _shownLoop = 0;
-    bool _onBeat = false, _kept = false, _playing = true, _complete = false, _dead = false, _begun = false, _nested = false;
+    bool _atHalfRate = false, _kept = false, _playing = true, _complete = false, _dead = false, _begun = false, _nested = false;
     std::function<void()> _onStart, _onComplete;
 };
 

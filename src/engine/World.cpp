@@ -22,8 +22,8 @@ struct FrameTime {
     double now = 0, unscaledNow = 0;
     float delta = 0, unscaledDelta = 0;
     int frame = 0;
-    float sinceBeat = 0;
-    bool isBeat = false;
+    float sinceHalfRate = 0;
+    bool isHalfRate = false;
 } frameTime;
 }  // namespace
 
@@ -33,7 +33,7 @@ double Time::UnscaledNow() { return frameTime.unscaledNow; }
 float Time::UnscaledDelta() { return frameTime.unscaledDelta; }
 double Time::RealNow() { return ClockSeconds(); }
 int Time::FrameCount() { return frameTime.frame; }
-bool Time::IsBeat() { return frameTime.isBeat; }
+bool Time::IsHalfRateFrame() { return frameTime.isHalfRate; }
 
 WorldState& WorldState::The() {
     static WorldState* state = new WorldState;
@@ -119,9 +119,9 @@ void World::Frame(float seconds, const std::function<void()>& draw) {
     frameTime.delta = seconds * Time::Scale;
     frameTime.unscaledNow += frameTime.unscaledDelta;
     frameTime.now += frameTime.delta;
-    frameTime.sinceBeat += frameTime.delta;
-    frameTime.isBeat = frameTime.sinceBeat >= Time::kBeat;
-    if (frameTime.isBeat) frameTime.sinceBeat = 0;
+    frameTime.sinceHalfRate += frameTime.delta;
+    frameTime.isHalfRate = frameTime.sinceHalfRate >= Time::kHalfRateSeconds;
+    if (frameTime.isHalfRate) frameTime.sinceHalfRate = 0;
 
     state.RunStarts();
     state.RunUpdates(state.updates, &Component::Update);

@@ -41,7 +41,8 @@ std::string TextOf(const HttpAnswer& answer) { return answer.Status == 200 ? ans
 constexpr int kForEver = -1;  // as a number of tries
 
 // Repeats a request until it is answered. For requests about money: the store does nothing twice if one is repeated.
-Routine Insist(Owner& owner, std::string what, std::string body, int tries, std::function<void(const std::string&)> done) {
+Routine SendUntilAnswered(Owner& owner, std::string what, std::string body, int tries,
+                          std::function<void(const std::string&)> done) {
     constexpr float kPause = 1, kLongestPause = 300;  // seconds
     std::optional<HttpAnswer> answer;
     for (float pause = kPause;; pause = std::min(pause * 2, kLongestPause)) {
@@ -113,8 +114,8 @@ void AppStoreClient::Buy(Owner& owner, const AppStore::Article& article, std::st
             done(paid ? std::optional(purchase) : std::nullopt);
         };
         constexpr int kTries = 2;  // not for ever, because the player waits for it
-        StartRoutine(*owner,
-                     Insist(*owner, "buy", ToJson(AppStore::Buy{Account(), Device::Id(), id, payload}), kTries, answered));
+        StartRoutine(*owner, SendUntilAnswered(*owner, "buy", ToJson(AppStore::Buy{Account(), Device::Id(), id, payload}), kTries,
+                                               answered));
     };
     StartRoutine(owner, Later([article, pay] { AskToPay(article, pay); }));
 }
@@ -125,12 +126,13 @@ void AppStoreClient::Pending(Owner& owner, std::function<void(std::vector<AppSto
         if (!answer.empty() && !FromJson(answer, purchases)) purchases.clear();
         done(std::move(purchases));
     };
-    StartRoutine(owner, Insist(owner, "pending", ToJson(AppStore::Buy{Account(), Device::Id(), "", ""}), kForEver, answered));
+    StartRoutine(owner,
+                 SendUntilAnswered(owner, "pending", ToJson(AppStore::Buy{Account(), Device::Id(), "", ""}), kForEver, answered));
 }
 
 void AppStoreClient::Confirm(Owner& owner, const AppStore::Purchase& purchase) {
     WriteEvent("store", "confirmed " + purchase.ProductId);
-    StartRoutine(owner, Insist(owner, "confirm", ToJson(purchase), kForEver, [](const std::string&) {}));
+    StartRoutine(owner, SendUntilAnswered(owner, "confirm", ToJson(purchase), kForEver, [](const std::string&) {}));
 }
 
 bool AppStoreClient::IsSignedIn() { return !Account().empty(); }

@@ -135,7 +135,7 @@ TEST_F(SoundTest, KeepsManyLoudSoundsBelowTheLimit) {
 TEST_F(SoundTest, LowersTheMusicWhileALeadingSoundPlays) {
     AudioSource& music = Object::Make("music").Add<AudioSource>();
     AudioSource& moment = Object::Make("moment").Add<AudioSource>();
-    music.Loop = music.Music = moment.Loop = moment.Leads = true;
+    music.Loop = music.Music = moment.Loop = moment.LowersMusic = true;
     music.Play("ui_click");
     const auto loudest = [this] {
         float most = 0;
@@ -188,13 +188,13 @@ TEST_F(SoundTest, EndsARepeatedSoundWithoutSamples) {
     }
     const std::string name = path + ".ogg";
     Files::Write(name, file);
-    Files::LayOverContent({{"sounds/nothing.ogg", name}});
+    Files::ReplaceContent({{"sounds/nothing.ogg", name}});
     AudioSource& source = Object::Make("nothing").Add<AudioSource>();
     source.Loop = true;
     source.Play("nothing");
     EXPECT_TRUE(source.IsPlaying()) << "its headers are those of a sound";
     for (int blocks = 0; source.IsPlaying(); Block()) ASSERT_LT(++blocks, 20'000);
-    Files::LayOverContent({});
+    Files::ReplaceContent({});
     Files::Remove(name);
 }
 

@@ -25,7 +25,7 @@ struct ArrivedTest : FarmTest {
     const int rounds = Setting("ROUNDS", 40);
 
     ~ArrivedTest() override {
-        Files::LayOverContent({});
+        Files::ReplaceContent({});
         Templates::Clear();
         expectedFaults = LoggedFaults() - before;
     }
@@ -67,10 +67,10 @@ TEST_F(ArrivedTest, TheFarmOpensWhateverAServerSentForIt) {
         const std::string names[] = {"animations/" + kind + ".json", "templates/map/" + kind + ".xml", "map/valley.json",
                                      "sprites/"};
         const std::string& name = names[Below(std::size(names))];
-        Files::LayOverContent({});
+        Files::ReplaceContent({});
         if (name != "sprites/") {
             Files::Write(file, Spoilt(Files::Read(Files::Content(name)).value_or("")));
-            Files::LayOverContent({{name, file}});
+            Files::ReplaceContent({{name, file}});
         } else {
             PackIndex alone{.Version = PackIndex::kVersion};
             for (const PackedSprite& sprite : pack->Index.Sprites)
@@ -97,7 +97,7 @@ TEST_F(ArrivedTest, TheSizeOfTheLandIsLimited) {
     for (const char* picture : {R"("width": 112, "height": 112, "page": 0)", R"("width": 112, "height": 112, "cellPixels": -1)",
                                 R"("width": 1e30, "height": 112)"}) {
         Files::Write(file, R"({"picture": {)" + std::string(picture) + "}}");
-        Files::LayOverContent({{"map/valley.json", file}});
+        Files::ReplaceContent({{"map/valley.json", file}});
         Open();
         EXPECT_TRUE(Logged("no land is so large")) << picture;
         log.clear();

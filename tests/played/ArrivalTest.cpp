@@ -37,7 +37,7 @@ struct ArrivalTest : PlayedTest {
     ~ArrivalTest() override {
         line.stop();
         if (thread.joinable()) thread.join();
-        Files::LayOverContent({});
+        Files::ReplaceContent({});
     }
 
     void Draw(const std::string& id, int size, std::uint32_t seed) {

@@ -87,7 +87,7 @@ struct Track {
     bool moves = false;
 
     // Whether the part looks the same all the time.
-    bool Rests() const {
+    bool IsStill() const {
         const Curve* const curves[] = {&x, &y, &turn, &wide, &high, &alpha};
         return std::ranges::all_of(curves, [](const Curve* curve) { return curve->keys.size() < 2; }) &&
                std::ranges::all_of(sprites, [](const auto& key) { return key.first <= 0; });
@@ -96,7 +96,7 @@ struct Track {
 struct Movement {
     std::string name;
     float length = 0;
-    bool loop = true, rests = false;
+    bool loop = true, isStill = false;
     std::vector<Track> tracks;
 };
 struct AnimationFile {
@@ -127,18 +127,19 @@ struct Library {
 } library;
 
 // Whether all numbers are in a sensible range. Larger ones can only be mistakes.
-bool IsNear(const FileText& text) {
+bool IsInRange(const FileText& text) {
     constexpr float kFarthest = 10'000;
-    const auto near = [](const std::vector<float>& numbers) {
+    const auto inRange = [](const std::vector<float>& numbers) {
         return std::ranges::all_of(numbers, [](float number) { return std::abs(number) <= kFarthest; });
     };
-    const auto allNear = [&](const KeyTexts& keys) { return std::ranges::all_of(keys, near); };
+    const auto allInRange = [&](const KeyTexts& keys) { return std::ranges::all_of(keys, inRange); };
     for (auto& [id, part] : text.Parts)
-        if (!near(part.At) || !near(part.Pivot) || !near(part.On)) return false;
+        if (!inRange(part.At) || !inRange(part.Pivot) || !inRange(part.On)) return false;
     for (auto& [id, movement] : text.Animations) {
-        if (!near({movement.Length})) return false;
+        if (!inRange({movement.Length})) return false;
         for (auto& [part, track] : movement.Tracks)
-            if (!allNear(track.Move) || !allNear(track.Turn) || !allNear(track.Size) || !allNear(track.Alpha)) return false;
+            if (!allInRange(track.Move) || !allInRange(track.Turn) || !allInRange(track.Size) || !allInRange(track.Alpha))
+                return false;
     }
     return true;
 }
@@ -207,7 +208,7 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
             }
             curves.moves = !track.Move.empty() || !track.Turn.empty() || !track.Size.empty();
         }
-        made.rests = std::ranges::all_of(made.tracks, &Track::Rests);
+        made.isStill = std::ranges::all_of(made.tracks, &Track::IsStill);
     }
     return file;
 }
@@ -221,7 +222,7 @@ std::shared_ptr<const AnimationFile> Load(std::string_view name) {
     FileText read;
     const auto text = Files::Read(path);
     const bool isRead = text && FromJson(*text, read, &error);
-    if (isRead && IsNear(read))
+    if (isRead && IsInRange(read))
         file = Build(read, std::string(name));
     else
         LogLine(LogLevel::Warning, path + ": " + (isRead ? "a number in it is too large" : error));
@@ -280,7 +281,7 @@ float AnimationPlayer::Progress() const {
 
 bool AnimationPlayer::Step(float seconds) {
     if (!_playing || seconds < 0) return false;
-    const bool moves = !_movement->rests;
+    const bool moves = !_movement->isStill;
     _time += seconds;
     if (_time < _movement->length) return moves;
     const bool ends = !_loop || _movement->length <= 0;
@@ -293,7 +294,7 @@ bool AnimationPlayer::Step(float seconds) {
     return moves;
 }
 
-void AnimationPlayer::Work(std::vector<Part>& poses, std::vector<Affine>& places) const {
+void AnimationPlayer::ComputePoses(std::vector<Part>& poses, std::vector<Affine>& places) const {
     const std::size_t count = _file ? _file->parts.size() : 0;
     places.resize(count), poses.resize(count);
     auto pivotOf = [&](std::size_t i) {
@@ -342,13 +343,13 @@ static thread_local std::vector<AnimationPlayer::Part> poses;
 
 void AnimationPlayer::Pose(std::vector<Part>& parts) const {
     if (!_file) return;
-    Work(poses, places);
+    ComputePoses(poses, places);
     for (int i : _file->drawn)
         if (const Part& pose = poses[std::size_t(i)]; pose.sprite && pose.alpha > 0) parts.push_back(pose);
 }
 
 std::optional<Vec2> AnimationPlayer::PlaceOf(std::string_view part) const {
-    Work(poses, places);
+    ComputePoses(poses, places);
     for (std::size_t i = 0; i < poses.size(); ++i)
         if (_file->parts[i].name == part) return places[i]({0, 0});
     return {};

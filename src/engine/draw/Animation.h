@@ -54,7 +54,7 @@ class AnimationPlayer {
     std::optional<Vec2> PlaceOf(std::string_view part) const;
 
  private:
-    void Work(std::vector<Part>& poses, std::vector<Affine>& places) const;  // for all parts, in the order of the file
+    void ComputePoses(std::vector<Part>& poses, std::vector<Affine>& places) const;  // for all parts, in the order of the file
 
     std::shared_ptr<const AnimationFile> _file;
     const struct Movement* _movement = nullptr;

@@ -23,11 +23,11 @@ void SkeletonAnimator::Stop() { _player.Stop(); }
 void SkeletonAnimator::Update() {
     if (!_player.IsPlaying()) return;
     _waiting += Time::Delta() * _speed;
-    if (!Time::IsBeat()) return;
+    if (!Time::IsHalfRateFrame()) return;
     if (!_player.Step(std::exchange(_waiting, 0.0f))) return;
     // Out of sight, only every 12th step counts as a change. That is enough to notice when it moves back into sight.
-    if (!IsInSight() && ++_rested < 12) return;
-    _rested = 0;
+    if (!IsInSight() && ++_skipped < 12) return;
+    _skipped = 0;
     Changed();
 }
 

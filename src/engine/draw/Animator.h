@@ -24,7 +24,7 @@ class SkeletonAnimator : public Renderer {
  private:
     AnimationPlayer _player;
     float _speed = 1, _waiting = 0;
-    int _rested = 0;  // steps out of sight since it was last updated in the picture
+    int _skipped = 0;  // steps out of sight since it was last updated in the picture
 };
 
 // Controls the SkeletonAnimator of the same object by states. A state is an animation of the figure, whose file says whether it

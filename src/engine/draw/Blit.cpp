@@ -172,20 +172,20 @@ void BlitTurned(Picture& to, const PixelRect& clip, Pixels from, const Affine& t
         Within(startY, stepY, 0, (from.height - 1) * kOne, inner, outer);
         std::uint32_t* target = to.Row(row) + clip.x;
         std::int64_t x = startX + first * stepX, y = startY + first * stepY;
-        auto lay = [&](int i, std::uint32_t mixed) {
+        auto blend = [&](int i, std::uint32_t mixed) {
             if (mixed) target[i] = Over(target[i], plain ? mixed : shade(mixed));
         };
         auto edge = [&](int i) {
             int left = int(x >> 16), top = int(y >> 16);
             std::uint32_t upper[] = {pixel(left, top), pixel(left + 1, top)},
                           lower[] = {pixel(left, top + 1), pixel(left + 1, top + 1)};
-            lay(i, Mix(upper, lower, x >> 8 & 255, y >> 8 & 255));
+            blend(i, Mix(upper, lower, x >> 8 & 255, y >> 8 & 255));
         };
         int i = first;
         for (; i < inner; ++i, x += stepX, y += stepY) edge(i);
         for (; i < outer; ++i, x += stepX, y += stepY) {
             const std::uint32_t* upper = from.data + (y >> 16) * from.stride + (x >> 16);
-            lay(i, Mix(upper, upper + from.stride, x >> 8 & 255, y >> 8 & 255));
+            blend(i, Mix(upper, upper + from.stride, x >> 8 & 255, y >> 8 & 255));
         }
         for (; i < last; ++i, x += stepX, y += stepY) edge(i);
     }
@@ -212,14 +212,14 @@ namespace {
 
 // Which source pixels contribute to each target pixel, with weights that add up to 256. All have the same number of weights;
 // the last ones are often 0.
-struct Taps {
+struct ScaleWeights {
     int count = 1;
     std::vector<int> first;
     std::vector<std::uint16_t> weights;
 
-    // `length` source pixels, beginning at `from`, become `over` target pixels. Computes `shown` of these after `skip` others.
-    Taps(float from, float length, int over, int skip, int shown, int size) {
-        const float step = length / float(over);
+    // `length` source pixels, beginning at `from`, become `scaled` target pixels. Computes `shown` of these after `skip` others.
+    ScaleWeights(float from, float length, int scaled, int skip, int shown, int size) {
+        const float step = length / float(scaled);
         // Use no source pixels outside the wanted part: something else may be there.
         const int least = std::clamp(int(std::floor(from + 0.01f)), 0, size - 1),
                   limit = std::clamp(int(std::ceil(from + length - 0.01f)), least + 1, size);
@@ -246,13 +246,13 @@ struct Taps {
 
 // The weighted sum of some rows, sixteen channels at a time.
 FAST void MixRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict from, std::ptrdiff_t stride,
-                  const std::uint16_t* weights, int taps, int count) {
+                  const std::uint16_t* weights, int used, int count) {
     using Bytes = std::uint8_t __attribute__((vector_size(16)));
     using Wide = std::uint16_t __attribute__((vector_size(32)));
     int i = 0;
     for (; i + 16 <= count; i += 16) {
         Wide sum = Wide{} + std::uint16_t(128);
-        for (int k = 0; k < taps; ++k) {
+        for (int k = 0; k < used; ++k) {
             Bytes row;
             std::memcpy(&row, from + k * stride + i, sizeof row);
             sum += __builtin_convertvector(row, Wide) * weights[k];
@@ -262,7 +262,7 @@ FAST void MixRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict
     }
     for (; i < count; ++i) {
         unsigned sum = 128;
-        for (int k = 0; k < taps; ++k) sum += from[k * stride + i] * weights[k];
+        for (int k = 0; k < used; ++k) sum += from[k * stride + i] * weights[k];
         sums[i] = std::uint16_t(sum >> 8);
     }
 }
@@ -275,11 +275,12 @@ FAST void MixTwoRows(std::uint16_t* __restrict sums, const std::uint8_t* __restr
 // Up to four neighbours are mixed at once. For that, SpreadWeights repeats each weight for the four channels of a pixel.
 constexpr int kFew = 4;
 
-std::vector<std::uint16_t> SpreadWeights(const Taps& taps) {
-    std::vector<std::uint16_t> spread(taps.first.size() * kFew * 4);
-    for (std::size_t i = 0; i < taps.first.size(); ++i)
-        for (int k = 0; k < taps.count; ++k)
-            std::fill_n(&spread[(i * kFew + std::size_t(k)) * 4], 4, taps.weights[i * std::size_t(taps.count) + std::size_t(k)]);
+std::vector<std::uint16_t> SpreadWeights(const ScaleWeights& across) {
+    std::vector<std::uint16_t> spread(across.first.size() * kFew * 4);
+    for (std::size_t i = 0; i < across.first.size(); ++i)
+        for (int k = 0; k < across.count; ++k)
+            std::fill_n(&spread[(i * kFew + std::size_t(k)) * 4], 4,
+                        across.weights[i * std::size_t(across.count) + std::size_t(k)]);
     return spread;
 }
 
@@ -301,7 +302,7 @@ FAST void MixFewColumns(std::uint32_t* __restrict out, const std::uint64_t* __re
     }
 }
 
-void MixManyColumns(std::uint32_t* out, const std::uint64_t* line, const Taps& across) {
+void MixManyColumns(std::uint32_t* out, const std::uint64_t* line, const ScaleWeights& across) {
     const std::uint16_t* weight = across.weights.data();
     for (int first : across.first) {
         const std::uint64_t* pixel = line + first;
@@ -321,8 +322,8 @@ void MixManyColumns(std::uint32_t* out, const std::uint64_t* line, const Taps& a
 void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip) {
     const PixelRect area = clip.Cut(over);
     if (area.Empty() || from.width <= 0 || from.height <= 0) return;
-    Taps across(part.x, part.w, over.w, area.x - over.x, area.w, from.width);
-    const Taps down(part.y, part.h, over.h, area.y - over.y, area.h, from.height);
+    ScaleWeights across(part.x, part.w, over.w, area.x - over.x, area.w, from.width);
+    const ScaleWeights down(part.y, part.h, over.h, area.y - over.y, area.h, from.height);
     const int left = across.first.front(), width = std::min(across.first.back() + across.count, from.width) - left;
     for (int& first : across.first) first -= left;
     std::vector<std::uint64_t> line(
@@ -336,8 +337,8 @@ void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect&
     const Pixels rows = from.Rows(down.first.front(), std::min(down.first.back() + down.count, from.height));
     const std::uint16_t* weight = down.weights.data();
     for (int y = 0; y < area.h; ++y, weight += down.count) {
-        int taps = down.count;
-        while (taps > 1 && !weight[taps - 1]) --taps;
+        int used = down.count;
+        while (used > 1 && !weight[used - 1]) --used;
         const int top = down.first[std::size_t(y)];
         std::uint32_t* out = to.Row(area.y + y) + area.x;
         if (copied) {
@@ -346,8 +347,8 @@ void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect&
         }
         const auto* first = reinterpret_cast<const std::uint8_t*>(rows.Row(top) + left);
         const std::ptrdiff_t stride = std::ptrdiff_t(rows.stride) * 4;
-        taps == 2 ? MixTwoRows(sums, first, first + stride, weight[0], weight[1], width * 4)
-                  : MixRows(sums, first, stride, weight, taps, width * 4);
+        used == 2 ? MixTwoRows(sums, first, first + stride, weight[0], weight[1], width * 4)
+                  : MixRows(sums, first, stride, weight, used, width * 4);
         few ? MixFewColumns(out, line.data(), across.first.data(), spread.data(), area.w)
             : MixManyColumns(out, line.data(), across);
     }

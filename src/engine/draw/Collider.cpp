@@ -48,13 +48,13 @@ class ColliderGrid {
 
     template <class Visit>
     void At(Vec2 world, Visit&& visit) {
-        Follow();
+        UpdateChanged();
         for (Collider* collider : _cells[std::size_t(Row(world.y) * kColumns + Column(world.x))])
-            if (collider->_box.Contains(world) && Inside(*collider, world) && !visit(*collider)) return;
+            if (collider->_box.Contains(world) && Contains(*collider, world) && !visit(*collider)) return;
     }
 
     void In(const Rect& world, std::vector<Collider*>& found) {
-        Follow();
+        UpdateChanged();
         for (int y = Row(world.y); y <= Row(world.Top()); ++y)
             for (int x = Column(world.x); x <= Column(world.Right()); ++x)
                 for (Collider* collider : _cells[std::size_t(y * kColumns + x)])
@@ -63,7 +63,7 @@ class ColliderGrid {
         found.erase(std::unique(found.begin(), found.end()), found.end());
     }
 
-    void Follow() {
+    void UpdateChanged() {
         for (std::size_t i = 0; i < _changed.size(); ++i) {
             Collider& collider = *_changed[i];
             collider._listed = -1;
@@ -87,7 +87,7 @@ class ColliderGrid {
         _changed.clear();
     }
 
-    static bool Inside(const Collider& collider, Vec2 point) {
+    static bool Contains(const Collider& collider, Vec2 point) {
         return std::ranges::any_of(collider._outlines, [&](const Outline& outline) { return IsInside(outline, point); });
     }
 
@@ -139,10 +139,10 @@ void Collider::OnEnable() { ColliderGrid::The().Add(*this); }
 void Collider::OnDisable() { ColliderGrid::The().Remove(*this); }
 void Collider::Changed() { ColliderGrid::The().Change(*this); }
 bool Collider::Contains(Vec2 world) const {
-    ColliderGrid::The().Follow();
-    return _shown && _box.Contains(world) && ColliderGrid::Inside(*this, world);
+    ColliderGrid::The().UpdateChanged();
+    return _shown && _box.Contains(world) && ColliderGrid::Contains(*this, world);
 }
-Rect Collider::WorldBox() const { return ColliderGrid::The().Follow(), _box; }
+Rect Collider::WorldBox() const { return ColliderGrid::The().UpdateChanged(), _box; }
 
 void Collider::At(Vec2 world, TouchLayer layer, std::vector<Collider*>& found) {
     ColliderGrid::The().At(world, [&](Collider& collider) {

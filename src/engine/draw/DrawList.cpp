@@ -19,7 +19,7 @@ struct Source {
 int Round(float value) { return int(std::floor(value + 0.5f)); }
 
 // Whether a place is in the range in which pixel coordinates are exact.
-bool IsNear(const Affine& place) {
+bool IsInRange(const Affine& place) {
     constexpr float kWidest = 1 << 15, kFarthest = 1 << 20;
     return std::abs(place.a) + std::abs(place.b) <= kWidest && std::abs(place.c) + std::abs(place.d) <= kWidest &&
            std::abs(place.x) <= kFarthest && std::abs(place.y) <= kFarthest;
@@ -72,7 +72,7 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
     Rect wanted{command.part.x * float(source.width), command.part.y * float(source.height), command.part.w * float(source.width),
                 command.part.h * float(source.height)};
     const Affine& place = command.place;
-    if (source.pixels.width <= 0 || !(wanted.w > 0 && wanted.h > 0) || command.shade.Invisible() || !IsNear(place)) return;
+    if (source.pixels.width <= 0 || !(wanted.w > 0 && wanted.h > 0) || command.shade.Invisible() || !IsInRange(place)) return;
     if (place.b != 0 || place.c != 0 || command.smooth) {
         DrawCommand moved = command;
         moved.place.x -= float(originX), moved.place.y -= float(originY);
@@ -133,10 +133,10 @@ void PaintRadial(const DrawCommand& command, Picture& to, const PixelRect& clip,
     DrawCommand whole = command;
     whole.radial = false;
     PaintCommand(whole, aside, aside.Area(), originX + clip.x, originY + clip.y);
-    Affine inside = command.place.Inverse();
+    Affine toUnit = command.place.Inverse();
     for (int y = 0; y < clip.h; ++y)
         for (int x = 0; x < clip.w; ++x) {
-            Vec2 p = inside({float(originX + clip.x + x) + 0.5f, float(originY + clip.y + y) + 0.5f}) - Vec2{0.5f, 0.5f};
+            Vec2 p = toUnit({float(originX + clip.x + x) + 0.5f, float(originY + clip.y + y) + 0.5f}) - Vec2{0.5f, 0.5f};
             float turn = std::atan2(command.counter ? -p.x : p.x, -p.y) / 6.2831853f;
             if (turn < 0) turn += 1;
             if (turn > command.amount) aside.Row(y)[x] = 0;
@@ -154,7 +154,7 @@ void PaintCommand(const DrawCommand& command, Picture& to, const PixelRect& clip
         case DrawCommand::Kind::Text: {
             Affine place = command.place;
             place.x -= float(originX), place.y -= float(originY);
-            return PaintText(*static_cast<const TextLayout::Inside*>(command.what), to, area, place, command.shade);
+            return PaintText(*static_cast<const TextLayout::Data*>(command.what), to, area, place, command.shade);
         }
         case DrawCommand::Kind::Kept:
         case DrawCommand::Kind::Sprite:

@@ -17,7 +17,7 @@ struct DrawCommand {
     bool counter = false;        // the sector runs counterclockwise
     bool smooth = false;         // may be drawn at fractions of a pixel
     bool rare = false;           // seldom drawn again, like things on the map
-    const void* what = nullptr;  // SpriteData, TextLayout::Inside or KeptPicture
+    const void* what = nullptr;  // SpriteData, TextLayout::Data or KeptPicture
     unsigned version = 0;        // of the pixels of `what`: see NewVersion
     Affine place;                // converts the unit square (top left to lower right), or the box of a text, to pixels
     Rect part{0, 0, 1, 1};       // in shares of the whole picture, y down
@@ -46,8 +46,8 @@ class DrawList {
 
 PixelRect BoxOf(const Affine& place, Rect rect);  // the smallest box of whole pixels around a placed rectangle
 // Draws a text. `place` converts its box (y up) to pixels (y down).
-void PaintText(const TextLayout::Inside& text, Picture& to, const PixelRect& clip, const Affine& place, const Shade& shade);
-Rect TextBounds(const TextLayout::Inside& text);       // around all letters with outline and shadow, from the box's lower left
-unsigned TextVersion(const TextLayout::Inside& text);  // another one after each change of its look
+void PaintText(const TextLayout::Data& text, Picture& to, const PixelRect& clip, const Affine& place, const Shade& shade);
+Rect TextBounds(const TextLayout::Data& text);       // around all letters with outline and shadow, from the box's lower left
+unsigned TextVersion(const TextLayout::Data& text);  // another one after each change of its look
 
 }  // namespace Engine

@@ -36,11 +36,11 @@ bool EndsPhrase(std::uint32_t here, std::uint32_t next) {
 
 LineBreak BreakBetween(std::uint32_t here, std::uint32_t next, int word) {
     constexpr std::uint32_t kHiddenSpace = 0x200b, kDash = 0x2014;
-    if (here == '-' || (here == ' ' && word == 1)) return LineBreak::Inside;
-    if (here == ' ' || here == '\t' || here == kHiddenSpace || here == kDash) return LineBreak::Phrase;
+    if (here == '-' || (here == ' ' && word == 1)) return LineBreak::WithinPhrase;
+    if (here == ' ' || here == '\t' || here == kHiddenSpace || here == kDash) return LineBreak::AfterPhrase;
     if (!(IsEastAsian(here) || IsEastAsian(next)) || !MayStartLine(next) || !MayEndLine(here)) return LineBreak::None;
     if (IsOneWord(here, next)) return LineBreak::None;
-    return EndsPhrase(here, next) ? LineBreak::Phrase : LineBreak::Inside;
+    return EndsPhrase(here, next) ? LineBreak::AfterPhrase : LineBreak::WithinPhrase;
 }
 
 }  // namespace Engine

@@ -13,7 +13,7 @@ inline namespace Engine {
 
 namespace {
 
-Ref<Collider> over, pressed;
+Ref<Collider> hovered, pressed;
 bool wasHeld = false;
 
 void Call(const Ref<Collider>& collider, void (IMapPointer::*what)()) {
@@ -48,10 +48,10 @@ void MapPointer::Step(Vec2 screen, bool held) {
     std::vector<Collider*> below;
     if (camera) below = Collider::NearestAt(camera->ToWorld(screen));
     Ref<Collider> now = below.empty() ? nullptr : below.front();
-    if (now != over) {
-        Call(over, &IMapPointer::PointerExit);
-        over = now;
-        Call(over, &IMapPointer::PointerEnter);
+    if (now != hovered) {
+        Call(hovered, &IMapPointer::PointerExit);
+        hovered = now;
+        Call(hovered, &IMapPointer::PointerEnter);
     }
     if (held && !wasHeld) {
         pressed = EventSystem::IsSecondTap(screen) ? nullptr : now;
@@ -95,7 +95,7 @@ void MapPointer::List(std::vector<Touchable>& found) {
 }
 
 void MapPointer::Clear() {
-    over = pressed = nullptr;
+    hovered = pressed = nullptr;
     wasHeld = false;
 }
 

@@ -4,7 +4,7 @@
 
 #include "base/Fault.h"
 #include "engine/draw/DrawList.h"
-#include "engine/draw/Shelf.h"
+#include "engine/draw/PixelCache.h"
 
 inline namespace Engine {
 
@@ -136,11 +136,11 @@ void Painter::Draw(const TextLayout& text, Vec2 lowerLeft) {
     if (text.Text().empty() || Tint.a <= 0) return;
     DrawCommand command;
     command.kind = DrawCommand::Kind::Text;
-    command.what = &text.Set();
-    command.version = TextVersion(text.Set());
+    command.what = &text.LaidOut();
+    command.version = TextVersion(text.LaidOut());
     command.place = Affine{1, 0, 0, -1, 0, float(_height)} * Place * Affine{1, 0, 0, 1, lowerLeft.x, lowerLeft.y};
     command.shade = Shade::Of(Tint, Grey);
-    command.clip = _clips.back().Cut(BoxOf(command.place, TextBounds(text.Set())));
+    command.clip = _clips.back().Cut(BoxOf(command.place, TextBounds(text.LaidOut())));
     if (!command.clip.Empty()) _list.commands.push_back(command);
 }
 
@@ -159,44 +159,44 @@ void Painter::Draw(const std::shared_ptr<KeptPicture>& picture, Rect to) {
     _list.kept.push_back(picture);
 }
 
-struct KeptPicture::Inside {
-    Shelf::Place place;
+struct KeptPicture::Data {
+    PixelCache::Block block;
     int width = 0, height = 0;
     DrawList shown, next;
     unsigned version = 0;
 };
 
-KeptPicture::KeptPicture() : _inside(new Inside) {}
+KeptPicture::KeptPicture() : _data(new Data) {}
 KeptPicture::~KeptPicture() = default;
 Pixels KeptPicture::Shown() const {
-    const std::uint32_t* const pixels = _inside->place.Pixels();
-    return pixels ? Pixels{pixels, _inside->width, _inside->height, _inside->width} : Pixels{};
+    const std::uint32_t* const pixels = _data->block.Pixels();
+    return pixels ? Pixels{pixels, _data->width, _data->height, _data->width} : Pixels{};
 }
-unsigned KeptPicture::Version() const { return _inside->version; }
+unsigned KeptPicture::Version() const { return _data->version; }
 
 void KeptPicture::Render(int width, int height, const std::function<void(Painter&)>& draw) {
-    _inside->next.Clear();
-    Painter painter(_inside->next, width, height);
+    _data->next.Clear();
+    Painter painter(_data->next, width, height);
     draw(painter);
     std::vector<PixelRect> changed;
-    std::uint32_t* pixels = _inside->place.Pixels();
-    if (!pixels || _inside->width != width || _inside->height != height) {
-        _inside->width = width, _inside->height = height;
-        pixels = _inside->place.Take(std::size_t(width) * std::size_t(height));
+    std::uint32_t* pixels = _data->block.Pixels();
+    if (!pixels || _data->width != width || _data->height != height) {
+        _data->width = width, _data->height = height;
+        pixels = _data->block.Allocate(std::size_t(width) * std::size_t(height));
         changed.push_back({0, 0, width, height});
     } else {
-        _inside->next.Changes(_inside->shown, changed);
+        _data->next.Changes(_data->shown, changed);
     }
-    Picture picture = Picture::Over(pixels, width, height);
+    Picture picture = Picture::ViewOf(pixels, width, height);
     PixelRect all;
     for (const PixelRect& rect : changed) all = all.Around(rect);
     all = all.Cut(picture.Area());
     if (!all.Empty()) {
         for (int y = all.y; y < all.Bottom(); ++y) std::fill_n(picture.Row(y) + all.x, all.w, 0u);
-        _inside->next.Paint(picture, all);
-        _inside->version = NewVersion();
+        _data->next.Paint(picture, all);
+        _data->version = NewVersion();
     }
-    std::swap(_inside->shown, _inside->next);
+    std::swap(_data->shown, _data->next);
 }
 
 }  // namespace Engine

@@ -75,8 +75,8 @@ class KeptPicture {
     unsigned Version() const;  // another one after each change
 
  private:
-    struct Inside;
-    std::unique_ptr<Inside> _inside;
+    struct Data;
+    std::unique_ptr<Data> _data;
 };
 
 }  // namespace Engine

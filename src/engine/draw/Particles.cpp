@@ -36,7 +36,7 @@ void ParticleEmitter::Burst(int count) {
 
 void ParticleEmitter::Update() {
     _waiting += Time::Delta();
-    if (!Time::IsBeat()) return;
+    if (!Time::IsHalfRateFrame()) return;
     const float seconds = std::exchange(_waiting, 0.0f);
     if (_running && _style.Rate > 0) {
         _due += seconds * _style.Rate;

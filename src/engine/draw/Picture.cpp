@@ -18,7 +18,7 @@ void Picture::Resize(int width, int height) {
     _pixels = _own.get();
 }
 
-Picture Picture::Over(std::uint32_t* pixels, int width, int height) {
+Picture Picture::ViewOf(std::uint32_t* pixels, int width, int height) {
     Picture picture;
     picture._pixels = pixels;
     picture._width = width, picture._height = height;

@@ -19,7 +19,7 @@ class Picture {
     Picture(const Picture& other) : Picture(other._width, other._height) { std::copy_n(other.Row(0), Count(), Row(0)); }
     Picture& operator=(Picture other) noexcept { return Swap(other), *this; }
     // Uses pixels that belong to someone else. They must exist as long as this picture.
-    static Picture Over(std::uint32_t* pixels, int width, int height);
+    static Picture ViewOf(std::uint32_t* pixels, int width, int height);
 
     // The pixels are undefined afterwards when the size changed.
     void Resize(int width, int height);
@@ -44,7 +44,7 @@ class Picture {
     }
 
     std::unique_ptr<std::uint32_t[]> _own;
-    std::uint32_t* _pixels = nullptr;  // those of _own, or those given to Over
+    std::uint32_t* _pixels = nullptr;  // those of _own, or those given to ViewOf
     std::size_t _room = 0;             // how many pixels _own has
     int _width = 0, _height = 0;
 };

@@ -76,8 +76,8 @@ void WorldText::Compose(std::vector<DrawCommand>& commands, float) {
     if (_text.Text().empty()) return;
     DrawCommand& command = commands.emplace_back();
     command.kind = DrawCommand::Kind::Text;
-    command.what = &_text.Set();
-    command.version = TextVersion(_text.Set());
+    command.what = &_text.LaidOut();
+    command.version = TextVersion(_text.LaidOut());
     command.shade = Shade::Of(Tint(), 0);
     constexpr float kUnit = 1 / kSpritePixels;
     Vec2 box = _text.Box();

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/draw/Blit.h"
-#include "engine/draw/Shelf.h"
+#include "engine/draw/PixelCache.h"
 
 inline namespace Engine {
 
@@ -22,14 +22,14 @@ struct WantedHash {
     }
 };
 struct Copy {
-    Shelf::Place place;
+    PixelCache::Block block;
     int width = 0, height = 0;
 };
 std::unordered_map<ScaledCopies::Wanted, Copy, WantedHash> copies;
 
 Copy& EntryFor(const ScaledCopies::Wanted& wanted) {
     constexpr std::size_t kMany = 4096;  // entries; most of them have lost their pixels by then
-    if (copies.size() > kMany) std::erase_if(copies, [](const auto& entry) { return !entry.second.place.Pixels(); });
+    if (copies.size() > kMany) std::erase_if(copies, [](const auto& entry) { return !entry.second.block.Pixels(); });
     return copies[wanted];
 }
 
@@ -61,12 +61,13 @@ bool HasPlainColumns(Pixels from, const Rect& part) {
 
 Pixels ScaledCopies::Get(const Wanted& wanted, const StoredPixels& from) {
     Copy& copy = EntryFor(wanted);
-    if (const std::uint32_t* pixels = copy.place.Pixels()) return {pixels, copy.width, copy.height, copy.width};
+    if (const std::uint32_t* pixels = copy.block.Pixels()) return {pixels, copy.width, copy.height, copy.width};
     const float wide = float(wanted.width) / wanted.part.w, high = float(wanted.height) / wanted.part.h;
     const bool narrow = wide > kFrame && HasPlainRows(from.All(), wanted.part),
                low = !narrow && high > kFrame && HasPlainColumns(from.All(), wanted.part);
     copy.width = narrow ? 1 : wanted.width, copy.height = low ? 1 : wanted.height;
-    Picture picture = Picture::Over(copy.place.Take(std::size_t(copy.width) * std::size_t(copy.height)), copy.width, copy.height);
+    Picture picture =
+        Picture::ViewOf(copy.block.Allocate(std::size_t(copy.width) * std::size_t(copy.height)), copy.width, copy.height);
     Resample(from, wanted.part, picture, picture.Area(), picture.Area());
     if (float sharper = Sharper(wanted.part, wanted.width, wanted.height); sharper > 0) Sharpen(picture, sharper);
     if (wanted.flipX)

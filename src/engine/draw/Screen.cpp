@@ -39,7 +39,7 @@ void Screen::DrawInto(std::uint32_t* pixels) {
     ScreenState& state = The();
     if (pixels == state.given) return;
     state.given = pixels;
-    state.shown = pixels ? Picture::Over(pixels, state.width, state.height) : Picture();
+    state.shown = pixels ? Picture::ViewOf(pixels, state.width, state.height) : Picture();
     state.all = true;
 }
 int Screen::Width() { return The().width; }

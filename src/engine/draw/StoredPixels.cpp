@@ -7,7 +7,7 @@
 
 #include "base/Log.h"
 #include "content/Pack.h"
-#include "engine/draw/Shelf.h"
+#include "engine/draw/PixelCache.h"
 
 inline namespace Engine {
 
@@ -15,12 +15,12 @@ struct StoredPixels::Packed {
     std::shared_ptr<const Pack> pack;
     std::string_view bytes;  // the compressed strips, one after the other
 
-    Shelf::Place place;
+    PixelCache::Block block;
     std::vector<std::string_view> strips;
     std::vector<bool> ready;  // which of them are unpacked
 
     void Begin(int width, int height) {
-        place.Take(std::size_t(width) * std::size_t(height));
+        block.Allocate(std::size_t(width) * std::size_t(height));
         strips.clear();
         std::string_view rest = bytes;
         for (int y = 0; y < height; y += StripRows(width)) {
@@ -45,8 +45,8 @@ StoredPixels::StoredPixels(std::shared_ptr<const Pack> pack, std::string_view st
 
 Pixels StoredPixels::Rows(int first, int end) const {
     if (!_packed) return _pixels;
-    if (!_packed->place.Pixels()) _packed->Begin(width, height);
-    std::uint32_t* const pixels = _packed->place.Pixels();
+    if (!_packed->block.Pixels()) _packed->Begin(width, height);
+    std::uint32_t* const pixels = _packed->block.Pixels();
     for (int rows = StripRows(width), y = first / rows * rows; y < end; y += rows)
         if (!_packed->ready[std::size_t(y / rows)])
             _packed->Unpack(std::size_t(y / rows), pixels + std::ptrdiff_t(y) * width,

@@ -10,7 +10,7 @@ inline namespace Engine {
 class Pack;
 
 // The pixels of a sprite: a view of existing ones, or compressed ones of a pack. Of these, only the strips that are drawn are
-// unpacked, into the Shelf.
+// unpacked, into the PixelCache.
 class StoredPixels {
  public:
     int width = 0, height = 0;

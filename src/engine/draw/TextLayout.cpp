@@ -7,7 +7,7 @@
 #include "engine/draw/Font.h"
 #include "engine/draw/LineBreaks.h"
 #include "engine/draw/SpriteData.h"
-#include "engine/draw/TextSet.h"
+#include "engine/draw/TextLayoutData.h"
 
 inline namespace Engine {
 
@@ -78,13 +78,13 @@ struct Tag {
 bool ReadTag(std::string_view text, std::size_t at, Tag& tag) {
     std::size_t end = text.find('>', at);
     if (end == text.npos || end - at > 80) return false;
-    std::string_view inside = text.substr(at + 1, end - at - 1);
+    std::string_view content = text.substr(at + 1, end - at - 1);
     tag.end = end + 1;
-    tag.closes = inside.starts_with('/');
-    if (tag.closes) inside.remove_prefix(1);
-    std::size_t equals = inside.find('=');
-    std::string_view name = inside.substr(0, equals);
-    tag.value = equals == inside.npos ? std::string_view() : inside.substr(equals + 1);
+    tag.closes = content.starts_with('/');
+    if (tag.closes) content.remove_prefix(1);
+    std::size_t equals = content.find('=');
+    std::string_view name = content.substr(0, equals);
+    tag.value = equals == content.npos ? std::string_view() : content.substr(equals + 1);
     if (tag.value.size() >= 2 && tag.value.front() == '"' && tag.value.back() == '"')
         tag.value = tag.value.substr(1, tag.value.size() - 2);
     if (name == "br" && !tag.closes) return tag.kind = TagKind::Break, true;
@@ -102,9 +102,9 @@ constexpr std::uint32_t kNoTag = 0x2060;  // invisible; EscapeTags puts it after
 
 }  // namespace
 
-void TextLayout::Inside::Read() {
+void TextLayout::Data::Parse() {
     letters.clear();
-    phrases = false;
+    splitsPhrases = false;
     std::vector<std::pair<TagKind, Look>> looks;  // the look before each open tag
     Look look;
     for (std::size_t at = 0; at < text.size();) {
@@ -160,13 +160,13 @@ void TextLayout::Inside::Read() {
     for (std::size_t i = 0; i + 1 < letters.size(); ++i) {
         Letter& letter = letters[i];
         letter.breakAfter = BreakBetween(letter.code, letters[i + 1].code, word);
-        phrases |= letter.breakAfter == LineBreak::Inside;
+        splitsPhrases |= letter.breakAfter == LineBreak::WithinPhrase;
         word = letter.breakAfter != LineBreak::None || letter.code == '\n' ? 0 : word + 1;
     }
-    read = true;
+    parsed = true;
 }
 
-TextLayout::Inside::Lines TextLayout::Inside::Break(float maxWidth, bool keepPhrases, std::span<const float> paragraphs) const {
+TextLayout::Data::Lines TextLayout::Data::Break(float maxWidth, bool keepPhrases, std::span<const float> paragraphs) const {
     Lines lines;
     std::size_t paragraph = 0;
     int count = int(letters.size()), start = 0, lastBreak = -1, lastPhrase = -1;
@@ -203,16 +203,16 @@ TextLayout::Inside::Lines TextLayout::Inside::Break(float maxWidth, bool keepPhr
         }
         width += letter.advance;
         if (letter.breakAfter != LineBreak::None) lastBreak = i + 1;
-        if (letter.breakAfter == LineBreak::Phrase) lastPhrase = i + 1;
+        if (letter.breakAfter == LineBreak::AfterPhrase) lastPhrase = i + 1;
     }
     if (start < count || count == 0 || letters.back().code == '\n') end(count);
     return lines;
 }
 
-void TextLayout::Inside::Lay() {
-    if (!read) Read();
-    if (set) return;
-    set = true;
+void TextLayout::Data::LayOut() {
+    if (!parsed) Parse();
+    if (laidOut) return;
+    laidOut = true;
     version = NewVersion();
     auto breakAt = [&](float at) { return Break(style.Wrap ? box.x / at : 1e9f); };
     size = std::max(style.Size, 1.0f);
@@ -236,7 +236,7 @@ void TextLayout::Inside::Lay() {
     }
     // Don't split phrases if that needs no additional line.
     bool keepPhrases = false;
-    if (style.Wrap && phrases && best.ends.size() > 1)
+    if (style.Wrap && splitsPhrases && best.ends.size() > 1)
         if (Lines tried = Break(box.x / size, true); tried.ends.size() == best.ends.size())
             keepPhrases = true, best = std::move(tried);
     // Centred lines look best if they have about the same length, and not a single word in the last one. So find the smallest
@@ -275,59 +275,59 @@ void TextLayout::Inside::Lay() {
     }
 }
 
-TextLayout::TextLayout() : _inside(new Inside) {}
+TextLayout::TextLayout() : _data(new Data) {}
 TextLayout::~TextLayout() = default;
 TextLayout::TextLayout(TextLayout&&) noexcept = default;
 TextLayout& TextLayout::operator=(TextLayout&&) noexcept = default;
 
 void TextLayout::SetText(std::string_view text) {
-    if (_inside->text == text) return;
-    _inside->text = text;
-    _inside->read = _inside->set = false;
+    if (_data->text == text) return;
+    _data->text = text;
+    _data->parsed = _data->laidOut = false;
 }
 void TextLayout::SetStyle(const TextStyle& style) {
-    if (_inside->style == style) return;
-    _inside->read &= _inside->style.Size == style.Size && _inside->style.Tags == style.Tags;
-    _inside->style = style;
-    _inside->set = false;
+    if (_data->style == style) return;
+    _data->parsed &= _data->style.Size == style.Size && _data->style.Tags == style.Tags;
+    _data->style = style;
+    _data->laidOut = false;
 }
 void TextLayout::SetColors(const TextColors& colors) {
-    if (_inside->style.Colors == colors) return;
-    _inside->style.Colors = colors;
-    _inside->version = NewVersion();
+    if (_data->style.Colors == colors) return;
+    _data->style.Colors = colors;
+    _data->version = NewVersion();
 }
 void TextLayout::SetBox(Vec2 size) {
-    if (_inside->box == size) return;
-    _inside->box = size;
-    _inside->set = false;
+    if (_data->box == size) return;
+    _data->box = size;
+    _data->laidOut = false;
 }
 void TextLayout::SetVisibleLetters(int count) {
-    if (_inside->visible == count) return;
-    _inside->visible = count;
-    _inside->version = NewVersion();
+    if (_data->visible == count) return;
+    _data->visible = count;
+    _data->version = NewVersion();
 }
 
-const std::string& TextLayout::Text() const { return _inside->text; }
-const TextStyle& TextLayout::Style() const { return _inside->style; }
-Vec2 TextLayout::Box() const { return _inside->box; }
-const TextLayout::Inside& TextLayout::Set() const { return _inside->Lay(), *_inside; }
+const std::string& TextLayout::Text() const { return _data->text; }
+const TextStyle& TextLayout::Style() const { return _data->style; }
+Vec2 TextLayout::Box() const { return _data->box; }
+const TextLayout::Data& TextLayout::LaidOut() const { return _data->LayOut(), *_data; }
 int TextLayout::LetterCount() const {
-    if (!_inside->read) _inside->Read();
-    return int(_inside->letters.size());
+    if (!_data->parsed) _data->Parse();
+    return int(_data->letters.size());
 }
-int TextLayout::LineCount() const { return Set().lines; }
-float TextLayout::FontSize() const { return Set().size; }
-Vec2 TextLayout::UsedSize() const { return Set().used; }
+int TextLayout::LineCount() const { return LaidOut().lines; }
+float TextLayout::FontSize() const { return LaidOut().size; }
+Vec2 TextLayout::UsedSize() const { return LaidOut().used; }
 
 Vec2 TextLayout::PreferredSize(float maxWidth) const {
-    if (!_inside->read) _inside->Read();
-    float size = std::max(_inside->style.Size, 1.0f);
-    Inside::Lines lines = _inside->Break(_inside->style.Wrap ? maxWidth / size : 1e9f);
+    if (!_data->parsed) _data->Parse();
+    float size = std::max(_data->style.Size, 1.0f);
+    Data::Lines lines = _data->Break(_data->style.Wrap ? maxWidth / size : 1e9f);
     return {std::ceil(lines.width * size), std::ceil(lines.height * size)};
 }
 
 Vec2 TextLayout::CaretAt(int letter) const {
-    const Inside& text = Set();
+    const Data& text = LaidOut();
     if (text.letters.empty()) return {text.box.x * text.style.AlignX, text.lineBases[0]};
     if (letter < int(text.letters.size())) {
         const auto& at = text.letters[std::size_t(std::max(letter, 0))];
@@ -339,7 +339,7 @@ Vec2 TextLayout::CaretAt(int letter) const {
 }
 
 int TextLayout::LetterAt(Vec2 place) const {
-    const Inside& text = Set();
+    const Data& text = LaidOut();
     int line = 0;
     while (line + 1 < text.lines && place.y < text.lineBases[std::size_t(line)] - Font::kDescent * text.size) ++line;
     int at = int(text.letters.size());

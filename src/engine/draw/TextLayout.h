@@ -62,11 +62,11 @@ class TextLayout {
     Vec2 CaretAt(int letter) const;
     int LetterAt(Vec2 place) const;
 
-    struct Inside;
-    const Inside& Set() const;  // for the painter: the finished layout
+    struct Data;
+    const Data& LaidOut() const;  // for the painter: the finished layout
 
  private:
-    std::unique_ptr<Inside> _inside;
+    std::unique_ptr<Data> _data;
 };
 
 // Returns a player's name or other foreign text such that tags in it have no effect.

@@ -2,31 +2,31 @@
 
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Font.h"
-#include "engine/draw/TextSet.h"
+#include "engine/draw/TextLayoutData.h"
 
 inline namespace Engine {
 
-unsigned TextVersion(const TextLayout::Inside& text) { return text.version; }
+unsigned TextVersion(const TextLayout::Data& text) { return text.version; }
 
-Rect TextBounds(const TextLayout::Inside& text) {
+Rect TextBounds(const TextLayout::Data& text) {
     float margin = text.size * 0.5f, x = std::max(0.0f, text.used.x - text.box.x) + margin,
           y = std::max(0.0f, text.used.y - text.box.y) + margin;
     return {-x, -y, text.box.x + 2 * x, text.box.y + 2 * y};
 }
 
-void PaintText(const TextLayout::Inside& text, Picture& to, const PixelRect& clip, const Affine& place, const Shade& shade) {
+void PaintText(const TextLayout::Data& text, Picture& to, const PixelRect& clip, const Affine& place, const Shade& shade) {
     float scale = std::hypot(place.b, place.d);
     if (scale * text.size < 1) return;
-    bool upright = place.b == 0 && place.c == 0 && place.a > 0 && place.d < 0;
-    if (!upright || std::abs(place.a + place.d) > 0.01f * scale) {  // turned or distorted: draw it upright into a picture first
+    bool isUpright = place.b == 0 && place.c == 0 && place.a > 0 && place.d < 0;
+    if (!isUpright || std::abs(place.a + place.d) > 0.01f * scale) {  // turned or distorted: draw it upright into a picture first
         float margin = std::ceil(text.size * scale * 0.5f);
         float width = std::max(text.box.x, text.used.x), height = std::max(text.box.y, text.used.y);
         float left = std::min(0.0f, (text.box.x - text.used.x) / 2), below = std::min(0.0f, (text.box.y - text.used.y) / 2);
         Picture straight(int(std::ceil(width * scale + 2 * margin)), int(std::ceil(height * scale + 2 * margin)));
         straight.Clear();
-        Affine inside{scale, 0, 0, -scale, margin - left * scale, float(straight.Height()) - margin + below * scale};
-        PaintText(text, straight, straight.Area(), inside, {});
-        return BlitTurned(to, clip, straight, inside * place.Inverse(), shade);
+        Affine upright{scale, 0, 0, -scale, margin - left * scale, float(straight.Height()) - margin + below * scale};
+        PaintText(text, straight, straight.Area(), upright, {});
+        return BlitTurned(to, clip, straight, upright * place.Inverse(), shade);
     }
     const TextColors& colors = text.style.Colors;
     const float pixels = text.size * scale, line = colors.Outline.a > 0 ? text.style.OutlineWidth * pixels : 0;

@@ -160,7 +160,7 @@ void WorldPicture::Compose(Renderer& renderer) {
                  place.y * _scale + snapped.y};
         Rect unit{0, 0, 1, 1};
         if (command.kind == DrawCommand::Kind::Text) {
-            auto& text = *static_cast<const TextLayout::Inside*>(command.what);
+            auto& text = *static_cast<const TextLayout::Data*>(command.what);
             unit = TextBounds(text);
         } else if (command.kind == DrawCommand::Kind::Sprite && !ground && !command.smooth && place.b == 0 && place.c == 0) {
             // Round its place and its size separately, so that it is equally large everywhere and things keep their distances.
@@ -252,7 +252,7 @@ void WorldPicture::MoveTo(const PixelRect& area) {
         _rects.push_back({std::max(area.x, area.x + x), y > 0 ? area.y : area.Bottom() + y, area.w - std::abs(x), std::abs(y)});
 }
 
-void WorldPicture::Follow(Renderer& renderer) {
+void WorldPicture::Update(Renderer& renderer) {
     WorldItem& item = *renderer._item;
     _before.swap(item.commands);
     const std::int64_t key = item.key;
@@ -307,7 +307,7 @@ void WorldPicture::Draw(const Camera& camera, const Picture& to, std::vector<Pix
 
     for (std::size_t i = 0; i < _changed.size(); ++i) {
         _changed[i]->_item->listed = -1;
-        Follow(*_changed[i]);
+        Update(*_changed[i]);
     }
     _changed.clear();
 

@@ -56,7 +56,7 @@ class WorldPicture {
 
     void Link(Renderer& renderer, bool in);  // updates in which cells it is listed; `in` false: in none
     void Compose(Renderer& renderer);        // asks for its commands and places them on whole pixels
-    void Follow(Renderer& renderer);         // after a change: composes it and notes what has to be drawn again
+    void Update(Renderer& renderer);         // after a change: composes it and notes what has to be drawn again
     void Restart(float scale, const PixelRect& area);
     void MoveTo(const PixelRect& area);
     void PaintGround(Picture& to, const PixelRect& rect, int originX, int originY);

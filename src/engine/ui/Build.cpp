@@ -242,11 +242,11 @@ Object& BuildElement(const Element& element, Object* parent) {
     const std::string* min = attributes.Find("min");
     bool ignored = attributes.Flag("free");
     if (flexible || min || ignored || element.preferred.x >= 0 || element.preferred.y >= 0) {
-        LayoutElement& wishes = object.Add<LayoutElement>();
-        wishes.Preferred = element.preferred;
-        wishes.Min = min ? attributes.Pair("min") : element.preferred;
-        if (flexible) wishes.Flexible = attributes.Pair("flex");
-        wishes.Ignored = ignored;
+        LayoutElement& inLayout = object.Add<LayoutElement>();
+        inLayout.Preferred = element.preferred;
+        inLayout.Min = min ? attributes.Pair("min") : element.preferred;
+        if (flexible) inLayout.Flexible = attributes.Pair("flex");
+        inLayout.Ignored = ignored;
     }
     if (std::string layout = attributes.Text("layout"); !layout.empty()) AddLayout(object, layout, attributes);
     if (const std::string* fit = attributes.Find("fit")) {

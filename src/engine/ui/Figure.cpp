@@ -35,12 +35,12 @@ void Figure::Play(std::string_view animation, std::function<void()> ended, float
 }
 
 bool Figure::Attach(Object& child, std::string_view part) {
-    std::erase_if(_riders, [&](const Rider& rider) { return !rider.child || &*rider.child == &child; });
+    std::erase_if(_attached, [&](const Attachment& one) { return !one.child || &*one.child == &child; });
     if (!_player.PlaceOf(part)) {
         LogLine(LogLevel::Warning, "Animation '" + _name + "' has no part '" + std::string(part) + "'");
         return false;
     }
-    _riders.push_back({Ref(child), std::string(part)});
+    _attached.push_back({Ref(child), std::string(part)});
     PlaceChildren();
     return true;
 }
@@ -48,16 +48,16 @@ bool Figure::Attach(Object& child, std::string_view part) {
 void Figure::Update() {
     if (_player.IsPlaying()) {
         _waiting += Time::Delta() * Speed;
-        if (_waiting >= Time::kBeat) _player.Step(std::exchange(_waiting, 0.0f));
+        if (_waiting >= Time::kHalfRateSeconds) _player.Step(std::exchange(_waiting, 0.0f));
     }
     PlaceChildren();  // the rectangle may have another size now
 }
 
 void Figure::PlaceChildren() {
-    if (_riders.empty()) return;
+    if (_attached.empty()) return;
     const Affine frame = Frame();
-    for (Rider& rider : _riders)
-        if (auto place = _player.PlaceOf(rider.part); place && rider.child) rider.child->SetPosition(frame(*place));
+    for (Attachment& one : _attached)
+        if (auto place = _player.PlaceOf(one.part); place && one.child) one.child->SetPosition(frame(*place));
 }
 
 Affine Figure::Frame() const {
@@ -68,7 +68,7 @@ Affine Figure::Frame() const {
     return {scale, 0, 0, scale, middle.x - own.x * scale, middle.y - own.y * scale};
 }
 
-Wish Figure::Wants(int axis) const { return {-1, axis ? _bounds.h : _bounds.w, -1}; }
+SizeHint Figure::GetSizeHint(int axis) const { return {-1, axis ? _bounds.h : _bounds.w, -1}; }
 
 void Figure::Draw(Painter& painter) {
     static std::vector<AnimationPlayer::Part> parts;

@@ -24,20 +24,20 @@ class Figure final : public Graphic {
 
     void Update() override;
     void Draw(Painter& painter) override;
-    Wish Wants(int axis) const override;
+    SizeHint GetSizeHint(int axis) const override;
 
  private:
     Affine Frame() const;  // converts the figure's pixels to the rectangle's coordinates
     void PlaceChildren();
 
-    struct Rider {
+    struct Attachment {
         Ref<Object> child;
         std::string part;
     };
     std::string _name;
     AnimationPlayer _player;
     ::Rect _bounds;
-    std::vector<Rider> _riders;
+    std::vector<Attachment> _attached;
     float _waiting = 0;
 };
 

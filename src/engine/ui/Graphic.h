@@ -17,7 +17,7 @@ class Graphic : public Component {
 
     // Draws in canvas units, with the pivot at the origin. The painter's tint already contains Tint and the groups above.
     virtual void Draw(Painter& painter) = 0;
-    virtual Wish Wants(int axis) const { return {}; }
+    virtual SizeHint GetSizeHint(int axis) const { return {}; }
 
     void OnEnable() override { Rect().Parts.graphic = this; }
     void OnDisable() override { Rect().Parts.graphic = nullptr; }

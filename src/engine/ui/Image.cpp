@@ -12,7 +12,7 @@ void Image::SetNativeSize() {
     if (_sprite) Rect().SetSize(_sprite.Size());
 }
 
-Wish Image::Wants(int axis) const {
+SizeHint Image::GetSizeHint(int axis) const {
     if (!_sprite || !(_sprite.Border() == Sprite::Edges{})) return {};  // a sprite with a border fits any size
     return {-1, Along(_sprite.Size(), axis), -1};
 }

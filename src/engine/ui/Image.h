@@ -18,7 +18,7 @@ class Image final : public Graphic {
     void SetNativeSize();  // takes the size of the sprite
 
     void Draw(Painter& painter) override;
-    Wish Wants(int axis) const override;
+    SizeHint GetSizeHint(int axis) const override;
 
  private:
     ::Sprite _sprite;

@@ -56,7 +56,7 @@ void Label::Draw(Painter& painter) {
     painter.Draw(Layout(), {own.x, own.y});
 }
 
-Wish Label::Wants(int axis) const {
+SizeHint Label::GetSizeHint(int axis) const {
     Vec2 size = _layout.PreferredSize(axis && _layout.Style().Wrap ? Rect().Width() : 1e9f);
     return {-1, std::ceil(Along(size, axis)), -1};
 }

@@ -33,7 +33,7 @@ class Label final : public Graphic {
     TextLayout& Layout();                                                    // laid out for the current size of the rectangle
 
     void Draw(Painter& painter) override;
-    Wish Wants(int axis) const override;
+    SizeHint GetSizeHint(int axis) const override;
 
  private:
     friend class LocalizedText;

@@ -58,22 +58,22 @@ void UpdateLayout(Object& object) {
     UpdateLayouts();
 }
 
-Wish Wants(const RectTransform& rect, int axis) {
-    Wish wish;
-    if (rect.Parts.layout) wish = rect.Parts.layout->Wants(axis);
+SizeHint SizeHintOf(const RectTransform& rect, int axis) {
+    SizeHint hint;
+    if (rect.Parts.layout) hint = rect.Parts.layout->GetSizeHint(axis);
     LayoutElement* element = rect.Parts.element;
     if (rect.Parts.graphic && !(element && Along(element->Preferred, axis) >= 0)) {
-        Wish other = rect.Parts.graphic->Wants(axis);
-        wish = {std::max(wish.min, other.min), std::max(wish.preferred, other.preferred),
-                std::max(wish.flexible, other.flexible)};
+        SizeHint other = rect.Parts.graphic->GetSizeHint(axis);
+        hint = {std::max(hint.min, other.min), std::max(hint.preferred, other.preferred),
+                std::max(hint.flexible, other.flexible)};
     }
     if (element) {
-        if (float min = Along(element->Min, axis); min >= 0) wish.min = min;
-        if (float preferred = Along(element->Preferred, axis); preferred >= 0) wish.preferred = preferred;
-        if (float flexible = Along(element->Flexible, axis); flexible >= 0) wish.flexible = flexible;
+        if (float min = Along(element->Min, axis); min >= 0) hint.min = min;
+        if (float preferred = Along(element->Preferred, axis); preferred >= 0) hint.preferred = preferred;
+        if (float flexible = Along(element->Flexible, axis); flexible >= 0) hint.flexible = flexible;
     }
-    if (wish.min >= 0 || wish.flexible > 0) wish.preferred = std::max({wish.preferred, wish.min, 0.f});
-    return wish;
+    if (hint.min >= 0 || hint.flexible > 0) hint.preferred = std::max({hint.preferred, hint.min, 0.f});
+    return hint;
 }
 
 void LayoutElement::OnEnable() { Host().Rect->Parts.element = this, MarkLayout(Host()); }
@@ -104,19 +104,19 @@ void LayoutGroup::Put(RectTransform& member, int axis, float start, float length
 
 // ---- lines -----------------------------------------------------------------------------------
 
-Wish LineLayout::Wants(int axis) const {
-    Wish sum{0, 0, -1};
+SizeHint LineLayout::GetSizeHint(int axis) const {
+    SizeHint sum{0, 0, -1};
     auto members = Members();
     for (RectTransform* member : members) {
-        Wish wish = ::Wants(*member, axis);
-        if (wish.preferred < 0) wish.min = wish.preferred = Along(member->Size(), axis);
-        float min = std::max(0.f, wish.min);
+        SizeHint hint = SizeHintOf(*member, axis);
+        if (hint.preferred < 0) hint.min = hint.preferred = Along(member->Size(), axis);
+        float min = std::max(0.f, hint.min);
         if (axis == _axis) {
             sum.min += min;
-            sum.preferred += wish.preferred;
+            sum.preferred += hint.preferred;
         } else {
             sum.min = std::max(sum.min, min);
-            sum.preferred = std::max(sum.preferred, wish.preferred);
+            sum.preferred = std::max(sum.preferred, hint.preferred);
         }
     }
     float around = PadAlong(axis);
@@ -126,29 +126,28 @@ Wish LineLayout::Wants(int axis) const {
 
 void LineLayout::Place(int axis) {
     auto members = Members();
-    float inside = Along(Host().Rect->Size(), axis) - PadAlong(axis);
+    float room = Along(Host().Rect->Size(), axis) - PadAlong(axis);
     if (axis != _axis) {
         for (RectTransform* member : members) {
-            Wish wish = ::Wants(*member, axis);
-            float length =
-                wish.preferred < 0 ? Along(member->Size(), axis) : std::max(wish.min, std::min(wish.preferred, inside));
-            if (Stretch || wish.flexible > 0) length = inside;
-            Put(*member, axis, Before(axis) + (inside - length) * AlignAlong(axis), length);
+            SizeHint hint = SizeHintOf(*member, axis);
+            float length = hint.preferred < 0 ? Along(member->Size(), axis) : std::max(hint.min, std::min(hint.preferred, room));
+            if (Stretch || hint.flexible > 0) length = room;
+            Put(*member, axis, PadBefore(axis) + (room - length) * AlignAlong(axis), length);
         }
         return;
     }
-    std::vector<Wish> wishes;
+    std::vector<SizeHint> hints;
     float gap = Along(Spacing, axis), wanted = 0, give = 0, flexible = 0;
     for (RectTransform* member : members) {
-        Wish wish = ::Wants(*member, axis);
-        if (wish.preferred < 0) wish.min = wish.preferred = Along(member->Size(), axis);
-        wish.min = std::max(0.f, wish.min);
-        wanted += wish.preferred;
-        give += wish.preferred - wish.min;
-        flexible += std::max(0.f, wish.flexible);
-        wishes.push_back(wish);
+        SizeHint hint = SizeHintOf(*member, axis);
+        if (hint.preferred < 0) hint.min = hint.preferred = Along(member->Size(), axis);
+        hint.min = std::max(0.f, hint.min);
+        wanted += hint.preferred;
+        give += hint.preferred - hint.min;
+        flexible += std::max(0.f, hint.flexible);
+        hints.push_back(hint);
     }
-    float spare = inside - wanted - gap * float(std::max<int>(0, int(members.size()) - 1)), at = Before(axis);
+    float spare = room - wanted - gap * float(std::max<int>(0, int(members.size()) - 1)), at = PadBefore(axis);
     float shrink = spare < 0 && give > 0 ? std::min(1.f, -spare / give) : 0;
     if (spare > 0 && flexible <= 0) {
         if (Even && members.size() > 1)
@@ -157,8 +156,8 @@ void LineLayout::Place(int axis) {
             at += spare * AlignAlong(axis);
     }
     for (std::size_t i = 0; i < members.size(); ++i) {
-        float length = wishes[i].preferred - (wishes[i].preferred - wishes[i].min) * shrink;
-        if (spare > 0 && flexible > 0) length += spare * std::max(0.f, wishes[i].flexible) / flexible;
+        float length = hints[i].preferred - (hints[i].preferred - hints[i].min) * shrink;
+        if (spare > 0 && flexible > 0) length += spare * std::max(0.f, hints[i].flexible) / flexible;
         Put(*members[i], axis, at, length);
         at += length + gap;
     }
@@ -176,7 +175,7 @@ GridLayout::Shape GridLayout::ShapeFor(int members) const {
     return {std::min(columns, members), (members + columns - 1) / columns};
 }
 
-Wish GridLayout::Wants(int axis) const {
+SizeHint GridLayout::GetSizeHint(int axis) const {
     Shape shape = ShapeFor(int(Members().size()));
     int count = axis ? shape.rows : shape.columns;
     float length = PadAlong(axis) + float(count) * Along(Cell, axis) + float(std::max(0, count - 1)) * Along(Spacing, axis);
@@ -189,7 +188,7 @@ void GridLayout::Place(int axis) {
     int count = axis ? shape.rows : shape.columns;
     float step = Along(Cell, axis) + Along(Spacing, axis);
     float spare = Along(Host().Rect->Size(), axis) - PadAlong(axis) - float(count) * step + Along(Spacing, axis);
-    float start = Before(axis) + spare * AlignAlong(axis);
+    float start = PadBefore(axis) + spare * AlignAlong(axis);
     for (int i = 0; i < int(members.size()); ++i) {
         int column = Rows > 0 ? i / Rows : i % std::max(1, shape.columns),
             row = Rows > 0 ? i % Rows : i / std::max(1, shape.columns);
@@ -201,7 +200,7 @@ void SizeFitter::Fit(int axis) {
     RectTransform& rect = *Host().Rect;
     if (!(axis ? Height : Width) || (rect.Parent() && rect.Parent()->Parts.layout)) return;
     Vec2 size = rect.Size();
-    if (float wanted = Wants(rect, axis).preferred; wanted >= 0) Along(size, axis) = wanted;
+    if (float wanted = SizeHintOf(rect, axis).preferred; wanted >= 0) Along(size, axis) = wanted;
     rect.SetSize(size);
 }
 

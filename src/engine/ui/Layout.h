@@ -4,8 +4,8 @@
 
 inline namespace Engine {
 
-// The size that an object wants along one axis (0: width, 1: height). Negative: no wish.
-struct Wish {
+// The size that an object wants along one axis (0: width, 1: height). Negative: no hint.
+struct SizeHint {
     float min = -1, preferred = -1, flexible = -1;
 };
 
@@ -13,7 +13,7 @@ inline float& Along(Vec2& v, int axis) { return axis ? v.y : v.x; }
 inline float Along(const Vec2& v, int axis) { return axis ? v.y : v.x; }
 
 // The size that an object wants: as its LayoutElement says, otherwise the larger of what its layout and its graphic want.
-Wish Wants(const RectTransform& rect, int axis);
+SizeHint SizeHintOf(const RectTransform& rect, int axis);
 
 // Overrides the size that the object wants in a layout.
 class LayoutElement final : public Component {
@@ -37,14 +37,14 @@ class LayoutGroup : public Component {
     Vec2 Spacing;
     Vec2 Align{0, 1};  // of the children in spare room: 0 left or bottom, 1 right or top
 
-    virtual Wish Wants(int axis) const = 0;
+    virtual SizeHint GetSizeHint(int axis) const = 0;
     virtual void Place(int axis) = 0;  // called for widths first, as heights may depend on them
     void OnEnable() override;
     void OnDisable() override;
 
  protected:
     std::vector<RectTransform*> Members() const;
-    float Before(int axis) const { return axis ? Pad.top : Pad.left; }
+    float PadBefore(int axis) const { return axis ? Pad.top : Pad.left; }
     float PadAlong(int axis) const { return axis ? Pad.top + Pad.bottom : Pad.left + Pad.right; }
     float AlignAlong(int axis) const { return axis ? 1 - Align.y : Align.x; }
     // `start` is the distance from the left or upper edge.
@@ -58,7 +58,7 @@ class LineLayout : public LayoutGroup {
     bool Stretch = false;  // all members as wide as the column or as high as the row
     bool Even = false;     // spare room is distributed between the members
 
-    Wish Wants(int axis) const override;
+    SizeHint GetSizeHint(int axis) const override;
     void Place(int axis) override;
 
  private:
@@ -78,7 +78,7 @@ class GridLayout final : public LayoutGroup {
     int Columns = 0;  // 0: as many as fit
     int Rows = 0;     // above 0: fills column by column, with that many rows
 
-    Wish Wants(int axis) const override;
+    SizeHint GetSizeHint(int axis) const override;
     void Place(int axis) override;
 
  private:

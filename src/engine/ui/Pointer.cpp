@@ -14,13 +14,14 @@ inline namespace Engine {
 
 namespace {
 
-struct Hand {
+// The state of the mouse or of one finger.
+struct PointerState {
     PointerEvent event;
     bool pressed = false;
-    bool waits = false;               // an object has appeared under it while it rested, and is not entered yet
-    std::vector<Ref<Object>> inside;  // the objects that it has entered: the innermost first, then its parents
+    bool waits = false;                // an object has appeared under it while it rested, and is not entered yet
+    std::vector<Ref<Object>> entered;  // the objects that it has entered: the innermost first, then its parents
 };
-std::vector<std::unique_ptr<Hand>> hands;
+std::vector<std::unique_ptr<PointerState>> states;
 
 struct {
     double when = -1;
@@ -28,12 +29,12 @@ struct {
 } lastClick;
 bool isSecondTap = false;  // whether the click that is being handled is one
 
-Hand& HandOf(int id) {
-    for (auto& hand : hands)
-        if (hand->event.Id == id) return *hand;
-    hands.push_back(std::make_unique<Hand>());
-    hands.back()->event.Id = id;
-    return *hands.back();
+PointerState& StateOf(int id) {
+    for (auto& state : states)
+        if (state->event.Id == id) return *state;
+    states.push_back(std::make_unique<PointerState>());
+    states.back()->event.Id = id;
+    return *states.back();
 }
 
 // Calls the handler of every active component of the object that has one; false when there is none.
@@ -60,30 +61,30 @@ Object* HandlerOf(Object* object) {
 
 // Updates what the pointer is over, and sends enter and exit events. An object that appears under a resting pointer is entered
 // only when the pointer moves: a window that opens there must not show a tooltip at once.
-void Enter(Hand& hand, Object* over, bool moves = true) {
-    if (hand.event.Over == over && (over || hand.inside.empty()) && !(moves && hand.waits)) return;
-    hand.event.Over = over;
+void Enter(PointerState& state, Object* over, bool moves = true) {
+    if (state.event.Over == over && (over || state.entered.empty()) && !(moves && state.waits)) return;
+    state.event.Over = over;
     std::vector<Ref<Object>> now;
     for (Object* object = over; object; object = object->Parent()) now.emplace_back(object);
-    auto before = std::exchange(hand.inside, now);
-    hand.waits = !moves;
-    if (!moves) std::erase_if(hand.inside, [&](const Ref<Object>& object) { return !Contains(before, object); });
+    auto before = std::exchange(state.entered, now);
+    state.waits = !moves;
+    if (!moves) std::erase_if(state.entered, [&](const Ref<Object>& object) { return !Contains(before, object); });
     for (auto& object : before)
-        if (object && !Contains(now, object)) Call(object.Get(), &IPointerExit::OnPointerExit, hand.event);
+        if (object && !Contains(now, object)) Call(object.Get(), &IPointerExit::OnPointerExit, state.event);
     for (auto& object : now)
-        if (moves && object && !Contains(before, object)) Call(object.Get(), &IPointerEnter::OnPointerEnter, hand.event);
+        if (moves && object && !Contains(before, object)) Call(object.Get(), &IPointerEnter::OnPointerEnter, state.event);
 }
 
-void MoveHand(Hand& hand, Vec2 at, bool presses = false) {
-    hand.event.Delta = at - hand.event.Position;
-    hand.event.Position = at;
-    Enter(hand, EventSystem::TopAt(at), presses || !(hand.event.Delta == Vec2{}));
+void MoveTo(PointerState& state, Vec2 at, bool presses = false) {
+    state.event.Delta = at - state.event.Position;
+    state.event.Position = at;
+    Enter(state, EventSystem::TopAt(at), presses || !(state.event.Delta == Vec2{}));
 }
 
-void EndPress(Hand& hand, bool click) {
-    PointerEvent& event = hand.event;
-    if (!hand.pressed) return;
-    hand.pressed = false;
+void EndPress(PointerState& state, bool click) {
+    PointerEvent& event = state.event;
+    if (!state.pressed) return;
+    state.pressed = false;
     event.Cancelled = !click;
     Call(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
     Object* clicked = click && event.MayClick ? HandlerOf<IPointerClick>(event.Over.Get()) : nullptr;
@@ -97,7 +98,7 @@ void EndPress(Hand& hand, bool click) {
     event.MayClick = false;
     if (std::exchange(event.Dragging, false)) Call(event.Dragged.Get(), &IEndDrag::OnEndDrag, event);
     event.Dragged = nullptr;
-    if (event.Id >= 0) Enter(hand, nullptr);  // a lifted finger is over nothing
+    if (event.Id >= 0) Enter(state, nullptr);  // a lifted finger is over nothing
 }
 
 bool Collect(const RectTransform& rect, Vec2 point, std::vector<Object*>& found, bool onlyTop) {
@@ -132,8 +133,8 @@ Object* EventSystem::TopAt(Vec2 screenPoint) {
 }
 
 bool EventSystem::IsOverInterface(int id) {
-    for (auto& hand : hands)
-        if (hand->event.Id == id) return bool(hand->event.Over);
+    for (auto& state : states)
+        if (state->event.Id == id) return bool(state->event.Over);
     return false;
 }
 
@@ -148,15 +149,15 @@ bool EventSystem::IsSecondTap(Vec2 screenPoint) {
 bool EventSystem::IsSecondTap() { return isSecondTap; }
 
 void EventSystem::Press(int id, Vec2 at) {
-    Hand& hand = HandOf(id);
-    EndPress(hand, false);
-    MoveHand(hand, at, true);
-    PointerEvent& event = hand.event;
+    PointerState& state = StateOf(id);
+    EndPress(state, false);
+    MoveTo(state, at, true);
+    PointerEvent& event = state.event;
     event.PressPosition = at;
     event.Delta = {};
     event.MayClick = true;
     event.Cancelled = false;
-    hand.pressed = true;
+    state.pressed = true;
     Object* over = event.Over.Get();
     Object* takesPress = HandlerOf<IPointerDown>(over);
     Object* takesClick = HandlerOf<IPointerClick>(over);
@@ -166,10 +167,10 @@ void EventSystem::Press(int id, Vec2 at) {
 }
 
 void EventSystem::Move(int id, Vec2 at) {
-    Hand& hand = HandOf(id);
-    MoveHand(hand, at);
-    PointerEvent& event = hand.event;
-    if (!hand.pressed || !event.Dragged) return;
+    PointerState& state = StateOf(id);
+    MoveTo(state, at);
+    PointerEvent& event = state.event;
+    if (!state.pressed || !event.Dragged) return;
     if (!event.Dragging) {
         float scale = Canvas::All().empty() ? 1 : Canvas::All().front()->ScaleFactor();
         if ((at - event.PressPosition).Length() < kDragThreshold * scale) return;
@@ -186,18 +187,18 @@ void EventSystem::Move(int id, Vec2 at) {
 }
 
 void EventSystem::Release(int id, Vec2 at) {
-    Hand& hand = HandOf(id);
-    if (!(at == hand.event.Position)) Move(id, at);
-    EndPress(hand, true);
+    PointerState& state = StateOf(id);
+    if (!(at == state.event.Position)) Move(id, at);
+    EndPress(state, true);
 }
 
-void EventSystem::Cancel(int id) { EndPress(HandOf(id), false); }
+void EventSystem::Cancel(int id) { EndPress(StateOf(id), false); }
 
 void EventSystem::Wheel(Vec2 at, float steps) {
-    Hand& hand = HandOf(Pointer::kMouse);
-    hand.event.Scroll = steps;
-    Call(HandlerOf<IScroll>(TopAt(at)), &IScroll::OnScroll, hand.event);
-    hand.event.Scroll = 0;
+    PointerState& state = StateOf(Pointer::kMouse);
+    state.event.Scroll = steps;
+    Call(HandlerOf<IScroll>(TopAt(at)), &IScroll::OnScroll, state.event);
+    state.event.Scroll = 0;
 }
 
 void EventSystem::Step() {
@@ -208,14 +209,15 @@ void EventSystem::Step() {
             Cancel(pointer.Id);
         else if (pointer.Released)
             Release(pointer.Id, pointer.Position);
-        else if (Hand& hand = HandOf(pointer.Id); !(pointer.Position == hand.event.Position) || Time::FrameCount() % 8 == 0)
+        else if (PointerState& state = StateOf(pointer.Id);
+                 !(pointer.Position == state.event.Position) || Time::FrameCount() % 8 == 0)
             Move(pointer.Id, pointer.Position);  // every 8th frame also finds what has appeared under a resting pointer
     }
     if (float steps = Input::Wheel()) Wheel(Input::MousePosition(), steps);
 }
 
 void EventSystem::Clear() {
-    hands.clear();
+    states.clear();
     lastClick = {};
 }
 

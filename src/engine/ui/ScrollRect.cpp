@@ -32,7 +32,7 @@ void ScrollRect::Awake() {
     if (Object* content = Host().Find("Content")) Content = content->Rect;
 }
 
-float ScrollRect::Back(int axis, float move) const {
+float ScrollRect::GapAfter(int axis, float move) const {
     RectTransform& window = *Window();
     Rect frame = window.Local(), content = Content->Local();
     float low = Along(Content->Host().Position().xy(), axis) + move + (axis ? content.y : content.x),
@@ -55,22 +55,22 @@ void ScrollRect::MoveTo(Vec2 position) {
 
 void ScrollRect::OnBeginDrag(PointerEvent& event) {
     if (!Content || !IsActiveAndEnabled()) return;
-    _hands.push_back(event.Id);
+    _pointers.push_back(event.Id);
     Grab(event);
 }
 
 void ScrollRect::Grab(const PointerEvent& event) {
-    _grabs = false;
+    _grabsAnew = false;
     _grabbed = Window()->ToLocal(event.Position);
     _contentThen = Content->AnchoredPosition();
 }
 
 void ScrollRect::OnDrag(PointerEvent& event) {
-    if (!Content || _hands.empty() || _hands.back() != event.Id) return;
-    if (_grabs) return Grab(event);
+    if (!Content || _pointers.empty() || _pointers.back() != event.Id) return;
+    if (_grabsAnew) return Grab(event);
     Vec2 position = _contentThen + Window()->ToLocal(event.Position) - _grabbed, move = position - Content->AnchoredPosition();
     for (int axis : {0, 1}) {
-        float back = Back(axis, Along(move, axis));
+        float back = GapAfter(axis, Along(move, axis));
         Along(position, axis) += back;
         if (Elastic && back != 0) Along(position, axis) -= Rubber(back, Along(Window()->Size(), axis));
     }
@@ -78,15 +78,15 @@ void ScrollRect::OnDrag(PointerEvent& event) {
 }
 
 void ScrollRect::OnEndDrag(PointerEvent& event) {
-    _grabs |= !_hands.empty() && _hands.back() == event.Id;
-    std::erase(_hands, event.Id);
+    _grabsAnew |= !_pointers.empty() && _pointers.back() == event.Id;
+    std::erase(_pointers, event.Id);
 }
 
 void ScrollRect::OnScroll(PointerEvent& event) {
     if (!Content || !IsActiveAndEnabled()) return;
     Velocity = {};
     Vec2 move = Vertical ? Vec2{0, -event.Scroll * WheelSensitivity} : Vec2{event.Scroll * std::abs(WheelSensitivity), 0};
-    for (int axis : {0, 1}) Along(move, axis) += Back(axis, Along(move, axis));
+    for (int axis : {0, 1}) Along(move, axis) += GapAfter(axis, Along(move, axis));
     MoveTo(Content->AnchoredPosition() + move);
 }
 
@@ -100,14 +100,14 @@ void ScrollRect::LateUpdate() {
             float& speed = Along(Velocity, axis);
             float& at = Along(position, axis);
             if (!(axis ? Vertical : Horizontal)) continue;
-            float back = Back(axis, 0);
+            float back = GapAfter(axis, 0);
             if (std::abs(back) > 0.01f) {
                 if (Elastic) at = Spring(at, at + back, speed, seconds);
                 if (!Elastic || (std::abs(speed) < 1 && std::abs(back) < 1)) at = Along(start, axis) + back, speed = 0;
             } else if (speed != 0) {
                 speed = Inertia && std::abs(speed) > 1 ? speed * std::pow(kSlowing, seconds) : 0;
                 at += speed * seconds;
-                if (!Elastic) at += Back(axis, speed * seconds);
+                if (!Elastic) at += GapAfter(axis, speed * seconds);
             }
         }
         if (!(position == start)) MoveTo(position);
@@ -142,7 +142,7 @@ void ScrollRect::SetShare(Vec2 share) {
         float room = std::max(0.f, axis ? content.h - frame.h : content.w - frame.w);
         float low = Along(Content->Host().Position().xy(), axis) + (axis ? content.y - frame.y : content.x - frame.x);
         Along(move, axis) = -Along(share, axis) * room - low;
-        if (room <= 0) Along(move, axis) = Back(axis, 0);
+        if (room <= 0) Along(move, axis) = GapAfter(axis, 0);
     }
     MoveTo(Content->AnchoredPosition() + move);
 }

@@ -37,16 +37,16 @@ class ScrollRect final : public Component,
     void OnEndDrag(PointerEvent& event) override;
     void OnScroll(PointerEvent& event) override;
     void LateUpdate() override;
-    void OnDisable() override { _hands.clear(); }  // it isn't told any more when they are lifted
-    bool IsDragged() const { return !_hands.empty(); }
+    void OnDisable() override { _pointers.clear(); }  // it isn't told any more when they are lifted
+    bool IsDragged() const { return !_pointers.empty(); }
 
  private:
-    float Back(int axis, float move) const;  // the correction after this move that closes a gap at an end; 0 if none
+    float GapAfter(int axis, float move) const;  // the correction after this move that closes a gap at an end; 0 if none
     void MoveTo(Vec2 position);
     void Grab(const PointerEvent& event);
 
-    std::vector<int> _hands;  // ids of the pointers that drag it; it follows the last one
-    bool _grabs = false;      // that one has been lifted: the next takes hold of the content where it is
+    std::vector<int> _pointers;  // ids of the pointers that drag it; it follows the last one
+    bool _grabsAnew = false;     // that one has been lifted: the next takes hold of the content where it is
     Vec2 _grabbed, _contentThen, _last;
 };
 

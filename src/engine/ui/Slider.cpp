@@ -16,7 +16,7 @@ void Slider::SetValue(float value, bool tell) {
     if (tell && changes) OnValueChanged(_value);
 }
 
-void Slider::Follow(const PointerEvent& event) {
+void Slider::MoveTo(const PointerEvent& event) {
     RectTransform* track = Handle ? Handle->Parent() : nullptr;
     if (!track || !MayUse() || track->Width() <= 0) return;
     SetValue(MinValue + (MaxValue - MinValue) * (track->ToLocal(event.Position).x - track->Local().x) / track->Width());

@@ -18,11 +18,11 @@ class Slider final : public Selectable, public IPointerDown, public IDrag {
 
     void Awake() override;
     void Start() override { Show(); }
-    void OnPointerDown(PointerEvent& event) override { Follow(event); }
-    void OnDrag(PointerEvent& event) override { Follow(event); }
+    void OnPointerDown(PointerEvent& event) override { MoveTo(event); }
+    void OnDrag(PointerEvent& event) override { MoveTo(event); }
 
  private:
-    void Follow(const PointerEvent& event);
+    void MoveTo(const PointerEvent& event);
     void Show();
     float _value = 0;
 };

@@ -131,7 +131,7 @@ Library& The() {
 using Parameters = std::map<std::string, std::string, std::less<>>;
 
 // Replaces {name} by the value of that parameter.
-std::string Filled(std::string_view text, const Parameters& parameters) {
+std::string WithValues(std::string_view text, const Parameters& parameters) {
     std::string out;
     for (std::size_t at = 0; at < text.size() && out.size() < kLongestValue;) {
         std::size_t open = text.find('{', at), close = open == text.npos ? text.npos : text.find('}', open);
@@ -162,7 +162,7 @@ void ReadElement(const File& file, const Written& written, const Parameters& par
     const std::string kind(written.name);
     to.where = file.name + ":" + std::to_string(written.line) + " <" + kind + ">";
     Attributes own;
-    for (auto& [name, value] : written.attributes) own.Set(name, Filled(value, parameters));
+    for (auto& [name, value] : written.attributes) own.Set(name, WithValues(value, parameters));
 
     // Styles give the attributes that the element doesn't set itself. A style called like the element applies to all of them.
     std::string styles = own.Text("style");
@@ -199,23 +199,23 @@ void ReadElement(const File& file, const Written& written, const Parameters& par
             return parameter != inner.end() && (parameter->second = attribute.value, true);
         });
     }
-    Inset inside{file, written, parameters, inset};
+    Inset slot{file, written, parameters, inset};
     std::string where = to.where;
-    ReadElement(*part.file, part.Outermost(), inner, &inside, depth + 1, to);
+    ReadElement(*part.file, part.Outermost(), inner, &slot, depth + 1, to);
     to.where = where;
     std::string classes = to.attributes.Text("class");
     if (const std::string* added = own.Find("class"); added && !classes.empty()) own.Set("class", classes + " " + *added);
     own.SetMissing(to.attributes);
     to.attributes = std::move(own);
     if (!to.attributes.Find("name")) to.attributes.Set("name", kind);
-    if (!inside.placed) ReadChildren(file, written, parameters, inset, depth + 1, to);
+    if (!slot.placed) ReadChildren(file, written, parameters, inset, depth + 1, to);
 }
 
 void ReadChildren(const File& file, const Written& from, const Parameters& parameters, const Inset* inset, int depth,
                   Element& to) {
     for (const Written& child : from.children) {
         if (const std::string_view* condition = child.Find("if"))
-            if (!IsYes(Filled(*condition, parameters))) continue;
+            if (!IsYes(WithValues(*condition, parameters))) continue;
         if (child.name == "Slot") {
             if (!inset) continue;
             inset->placed = true;
@@ -229,7 +229,7 @@ void ReadChildren(const File& file, const Written& from, const Parameters& param
     }
 }
 
-const Element* Ready(std::string_view name) {
+const Element* Resolved(std::string_view name) {
     Library& library = The();
     if (auto ready = library.ready.find(name); ready != library.ready.end()) return ready->second.get();
     auto source = library.sources.find(name);
@@ -303,7 +303,7 @@ std::vector<std::string> Templates::Names() {
 }
 
 Object* Templates::Make(std::string_view name, Object* parent) {
-    const Element* element = Ready(name);
+    const Element* element = Resolved(name);
     if (!element) {
         LogLine(LogLevel::Error, "There is no template \"" + std::string(name) + "\"");
         return nullptr;

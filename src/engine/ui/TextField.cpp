@@ -92,7 +92,7 @@ void TextField::Type(std::string_view text) {
     if (letters.size() != _letters.size()) Put(std::move(letters), caret);
 }
 
-void TextField::Strike(Key key) {
+void TextField::PressKey(Key key) {
     auto letters = _letters;
     int caret = _caret, end = int(letters.size());
     switch (key) {
@@ -120,8 +120,8 @@ void TextField::Strike(Key key) {
 
 void TextField::Update() {
     if (!Focused()) return;
-    for (Key key : Input::Strokes())
-        if (Focused()) Strike(key);
+    for (Key key : Input::TypedKeys())
+        if (Focused()) PressKey(key);
     if (Focused() && !Input::Text().empty()) Type(Input::Text());
     _blink += Time::UnscaledDelta();
     if (_caretLine) _caretLine->SetActive(Focused() && std::fmod(_blink, 1.f) < 0.5f);

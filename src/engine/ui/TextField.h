@@ -23,7 +23,7 @@ class TextField final : public Selectable, public IPointerClick {
     static TextField* Current();  // the focused one, or null
 
     void Type(std::string_view text);
-    void Strike(Key key);
+    void PressKey(Key key);
 
     void Awake() override;
     void Start() override { Show(); }

@@ -63,7 +63,7 @@ class DialogNames final : public Dialog {
         if (_names.size() == 1) Templates::Make("NamesHint", &Need("Elements"));
         // Fit the window's height to the number of names.
         auto& frame = Need<RectTransform>("Frame");
-        const float wanted = Need<VerticalLayout>("Elements").Wants(1).preferred;
+        const float wanted = Need<VerticalLayout>("Elements").GetSizeHint(1).preferred;
         frame.SetSize(frame.Size() + Vec2{0, wanted - Need<RectTransform>("Elements").Size().y});
     }
 

@@ -18,7 +18,7 @@ class AdsIcon final : public Component, public IFromTemplate {
         if (!_swings) return;
         Tweens::Kill(Host());
         Host().SetTurn(0);
-        TurnTo(Host(), 10, 1).SetLoops(-1, LoopType::Yoyo).OnBeat();
+        TurnTo(Host(), 10, 1).SetLoops(-1, LoopType::Yoyo).AtHalfRate();
     }
 
  private:

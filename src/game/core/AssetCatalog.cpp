@@ -131,13 +131,13 @@ Routine Fetch(const std::vector<Thing>& missing, const std::string& address,
     result.DownloadTime = Time::RealNow() - began;
 }
 
-void Lay(const std::vector<Thing>& things) {
-    static std::string over;  // what is in use already
-    if (const std::string now = ArrivedPath(ToJson(things)); std::exchange(over, now) == now) return;
+void UseDownloads(const std::vector<Thing>& things) {
+    static std::string inUse;  // what is in use already
+    if (const std::string now = ArrivedPath(ToJson(things)); std::exchange(inUse, now) == now) return;
     Global::Instance()->Static = nullptr;  // it was adapted to missing pictures, which may be here now
     static bool isFirst = true;
     if (!std::exchange(isFirst, false)) {  // the files in use until now may be outdated
-        Files::LayOverContent({});
+        Files::ReplaceContent({});
         Sprites::Open(BuildFolder("/sprites"));
         Templates::Open(Files::Content("templates"));
     }
@@ -154,7 +154,7 @@ void Lay(const std::vector<Thing>& things) {
                 Templates::AddText(thing.Name.substr(kTemplates.size()), Files::Read(path).value_or(""));
         }
     }
-    Files::LayOverContent(std::move(files));
+    Files::ReplaceContent(std::move(files));
 }
 
 void ClearAway(const std::vector<Thing>& things) {
@@ -240,7 +240,7 @@ Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&
             if (Files::Write(ArrivedPath("list.json"), ToJson(arrived)) && !arrived.Offer.empty()) ClearAway(arrived.Things);
         }
     }
-    if (!offer.List.empty() && !result.Error) Lay(arrived.Things);
+    if (!offer.List.empty() && !result.Error) UseDownloads(arrived.Things);
     co_await NextFrame();
     if (end) Guarded("LoadAssetCatalog", [&] { end(result); });
 }

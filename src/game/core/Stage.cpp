@@ -30,5 +30,5 @@ bool Stage::IsFree() {
 
 bool Stage::IsQuiet() {
     constexpr double kRest = 1;
-    return IsFree() && Input::Rested() >= kRest;
+    return IsFree() && Input::IdleSeconds() >= kRest;
 }

@@ -117,7 +117,7 @@ class Stroller final : public Component {
     void Walk() {
         constexpr float kSecondsACell = 1.3f;
         _walked = std::min(1.0f, _walked + Time::Delta() / kSecondsACell);
-        if (_walked < 1 && !Time::IsBeat()) return;
+        if (_walked < 1 && !Time::IsHalfRateFrame()) return;
         Host().SetPosition(_from + (_to - _from) * _walked);
         if (_walked < 1) return;
         if (--_stepsLeft <= 0 || !Step({_way})) Rest();

@@ -198,7 +198,7 @@ Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& oc
     constexpr float kStep = 0.1f, kLastTap = 0.5f;
     double since = Time::UnscaledNow();  // since when no window has been open
     const auto isOver = [&](float past) {
-        const bool works = Input::Rested() < Time::UnscaledNow() - since - kLastTap;
+        const bool works = Input::IdleSeconds() < Time::UnscaledNow() - since - kLastTap;
         const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
         return past > occasion.lasts || works || (guide && guide->IsLeading()) ||
                // The stored time may lie in the future, if the clock was wrong.

@@ -66,7 +66,7 @@ void TutorialPlowmere::Show(const GuidePart* part) {
                                      : PanelSystem::OpenedCount() > 0 ? GuideScene::Panel
                                                                       : GuideScene::Farm,
                               .Mode = game.GameMode,
-                              .Rested = std::min(Input::Rested(), window ? Time::RealNow() - window->ShowTime : 1e9),
+                              .Rested = std::min(Input::IdleSeconds(), window ? Time::RealNow() - window->ShowTime : 1e9),
                               .IsFree = Stage::IsFree() && !arePeopleNext,
                               .LevelWaits = game.NewLevelWaits,
                               .IsTold = TutorialAlfred::IsTelling(part->Id),

@@ -163,8 +163,8 @@ bool TutorialPlowmere::IsTime(const GuideStep& step) const {
     constexpr double kBetween = 30, kLooksOn = 5, kHesitates = 2;  // seconds
     const GuidePart& first = step.Parts.front();
     if (!step.AtLeisure || IsCompleteTutorialStepPart(first.Id)) return true;
-    const bool hesitates = GuidePresses::IsInPanel(first.Place()) && Input::Rested() >= kHesitates;
-    return hesitates || (Time::Now() >= _memory.PausesUntil + kBetween && Input::Rested() >= kLooksOn);
+    const bool hesitates = GuidePresses::IsInPanel(first.Place()) && Input::IdleSeconds() >= kHesitates;
+    return hesitates || (Time::Now() >= _memory.PausesUntil + kBetween && Input::IdleSeconds() >= kLooksOn);
 }
 
 // While the guide's own part has to wait, it helps players who hesitate with one of GuideWishes: newcomers sooner, and soonest
@@ -174,7 +174,7 @@ const GuidePart* TutorialPlowmere::HelpMeanwhile(bool lacksCoins) {
     // The player may be reading.
     const bool busy = DialogSystem::OpenedCount() > 0 || Game::Here()->GameMode != GameMode::Normal;
     const double patience = busy ? 25 : lacksCoins ? 2.5 : GuidePlaces::IsNewcomer() ? 6 : 12;
-    _memory.Helps = GuidePlaces::Level() < kBeginner && (_memory.Helps || Input::Rested() >= patience);
+    _memory.Helps = GuidePlaces::Level() < kBeginner && (_memory.Helps || Input::IdleSeconds() >= patience);
     return _memory.Helps ? EasiestWish(lacksCoins) : nullptr;
 }
 

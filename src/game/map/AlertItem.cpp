@@ -37,7 +37,7 @@ AlertItem& AlertItem::Disable() { return Host().SetActive(false), *this; }
 
 AlertItem& AlertItem::AnimationEnable() {
     if (_icon && !Tweens::IsTweening(_icon->Host()))
-        ScaleTo(_icon->Host(), 0.62f, 0.5f).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo).OnBeat();
+        ScaleTo(_icon->Host(), 0.62f, 0.5f).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo).AtHalfRate();
     return *this;
 }
 AlertItem& AlertItem::AnimationDisable() {

@@ -116,8 +116,8 @@ void ArrowAlert::OnEnable() {
     constexpr float kSeconds = 0.55f;
     _content->SetPosition({});
     _content->SetScale(Vec2{1.2f, 1});
-    MoveYTo(*_content, kBounce, kSeconds).SetLoops(-1, LoopType::Yoyo).OnBeat();
-    ScaleTo(*_content, {0.8f, 1.3f}, kSeconds).SetLoops(-1, LoopType::Yoyo).OnBeat();
+    MoveYTo(*_content, kBounce, kSeconds).SetLoops(-1, LoopType::Yoyo).AtHalfRate();
+    ScaleTo(*_content, {0.8f, 1.3f}, kSeconds).SetLoops(-1, LoopType::Yoyo).AtHalfRate();
 }
 
 // Keeps the arrow large enough when the camera is far away. Returns its height in screen pixels.

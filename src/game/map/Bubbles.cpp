@@ -183,7 +183,7 @@ void ProduceAlert::ResetAll() {
 void ProduceAlert::OnEnable() {
     if (!_content || Tweens::IsTweening(*_content)) return;
     _content->SetPosition({});
-    JumpTo(*_content, {}, 0.25f, 1, 1).SetEase(Ease::Linear).SetLoops(-1).OnBeat();
+    JumpTo(*_content, {}, 0.25f, 1, 1).SetEase(Ease::Linear).SetLoops(-1).AtHalfRate();
 }
 void ProduceAlert::OnDisable() {
     if (_content) Tweens::Kill(*_content);

@@ -68,12 +68,14 @@ void Game::Update() { _touch->Frame(); }
 
 bool Game::IsInPanel() const {
     constexpr double kChooses = 5, kReads = 20;  // seconds
-    return Input::Rested() < (Global::Instance()->FriendsListIsOpen ? kReads : PanelSystem::OpenedCount() > 0 ? kChooses : 0);
+    return Input::IdleSeconds() < (Global::Instance()->FriendsListIsOpen ? kReads
+                                   : PanelSystem::OpenedCount() > 0      ? kChooses
+                                                                         : 0);
 }
 
 bool Game::HasGoneOn() const {
     const std::int64_t waited = GameClock::NowAtHome() - MyFarm().now;  // whole seconds
-    return GameMode != GameMode::Normal || PanelSystem::OpenedCount() > 0 || Input::Rested() < double(waited - 1);
+    return GameMode != GameMode::Normal || PanelSystem::OpenedCount() > 0 || Input::IdleSeconds() < double(waited - 1);
 }
 
 bool Game::IsCovered() { return Adverts::IsOnScreen() || IsAskedToPay(); }

@@ -352,7 +352,7 @@ void MainGUI::PlayOneShot(std::string_view clipName) {
         std::find_if(_audioSources.begin(), _audioSources.end(), [](AudioSource* source) { return !source->IsPlaying(); });
     if (free == _audioSources.end()) return;
     constexpr std::string_view kMoments[] = {"levelup", "chest", "reward", "build"};
-    (*free)->Leads = Contains(kMoments, clipName);
+    (*free)->LowersMusic = Contains(kMoments, clipName);
     (*free)->Play(clip);
 }
 

@@ -17,7 +17,7 @@ bool SignPlace::Covers(const SignPlace& other, Vec2 at) const {
     return theirs.x > 0 && std::abs(apart.x) < room.x && std::abs(apart.y) < room.y;
 }
 
-bool SignPlace::IsGathering() { return Input::Rested() < 1.5; }
+bool SignPlace::IsGathering() { return Input::IdleSeconds() < 1.5; }
 
 void SignPlace::Update() {
     constexpr double kBetweenLooks = 0.4;

@@ -49,7 +49,7 @@ class MovingWater final : public Component {
 
     void Update() override {
         _waiting += Time::Delta();
-        if (_waiting < kStep || !Time::IsBeat()) return;
+        if (_waiting < kStep || !Time::IsHalfRateFrame()) return;
         const float seconds = std::exchange(_waiting, 0.0f);
         for (Life& life : _lives) Step(life, seconds);
     }

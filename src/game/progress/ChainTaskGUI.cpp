@@ -104,7 +104,7 @@ class ChainTaskElement final : public Component {
         for (const auto& reward : data->Rewards) {
             Object& cell = *Templates::Make("ChainTaskReward", &rewards);
             UIUtils::ShowConsum(cell, reward);
-            TurnTo(cell.Need("Shine"), -360, 18).SetEase(Ease::Linear).SetLoops(-1).OnBeat();
+            TurnTo(cell.Need("Shine"), -360, 18).SetEase(Ease::Linear).SetLoops(-1).AtHalfRate();
         }
     }
 
@@ -143,7 +143,7 @@ class ChainTaskGUI final : public Component {
         Object& content = Host().Need("ChainTask");
         Tweens::Kill(content);
         content.SetScale(1);
-        if (waits) ScaleTo(content, 1.05f, 0.6f).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo).OnBeat();
+        if (waits) ScaleTo(content, 1.05f, 0.6f).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo).AtHalfRate();
     }
 
     void Click() {

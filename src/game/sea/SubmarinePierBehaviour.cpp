@@ -195,7 +195,7 @@ Routine SubmarinePierBehaviour::TellOfFinds() {
     while (!Stage::IsFree() || Windows::IsDialogOpen());
     if (ExpeditionUtils::IsShoreFree(MyFarm())) co_return;
     Stage::Hold(kLook);
-    if (Input::Rested() >= Time::UnscaledNow() - since) LeadAshore();
+    if (Input::IdleSeconds() >= Time::UnscaledNow() - since) LeadAshore();
     GoToRules::TellBelow("exped.ashore");
 }
 

@@ -88,7 +88,7 @@ void BaseWindow::SilentHide() {
 }
 
 static constexpr float kRest = 1;  // seconds
-bool BaseWindow::HandRests() { return Input::Rested() >= kRest; }
+bool BaseWindow::HandRests() { return Input::IdleSeconds() >= kRest; }
 void BaseWindow::AtRest(std::string_view name, std::function<void()> call) {
     CancelInvoke(name);
     if (HandRests()) return call();

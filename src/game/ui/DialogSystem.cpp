@@ -76,7 +76,7 @@ void DialogSystem::StartUpdateQueue() {
 const DialogSystem::DialogQueue* DialogSystem::Next() const {
     constexpr double kBreath = 10, kPause = 2.5;  // seconds
     const double now = Time::UnscaledNow();
-    const bool rests = Input::Rested() >= std::min(kPause, now - _begun);
+    const bool rests = Input::IdleSeconds() >= std::min(kPause, now - _begun);
     const bool isPause = now - _closedAt >= kBreath && rests && !(IsPlayerLed && IsPlayerLed());
     for (const DialogQueue& queued : _dialogQueue)
         if (isPause || (_closedAt < 0 && rests) || !queued.Dialog || !queued.Dialog->Row().IsNews) return &queued;

@@ -118,10 +118,10 @@ TEST_F(TemplatesTest, WidgetsFindTheirPieces) {
     ASSERT_TRUE(field.Focused());
     field.Type("Fürst<b>");
     EXPECT_EQ(field.Text(), "Fürst");
-    field.Strike(Key::Left);
-    field.Strike(Key::Backspace);
+    field.PressKey(Key::Left);
+    field.PressKey(Key::Backspace);
     field.Type("n");
-    field.Strike(Key::Enter);
+    field.PressKey(Key::Enter);
     EXPECT_EQ(submitted, "Fürnt");
     EXPECT_FALSE(field.Focused());
 }

@@ -8,26 +8,26 @@ inline namespace Engine {
 
 // A ring buffer for pixels that can be computed again at any time, such as unpacked and scaled sprites. When its end is
 // reached, it starts over and drops the oldest pixels. So it never grows, and nothing has to be freed. Main thread only.
-class Shelf {
+class PixelCache {
  public:
     static constexpr std::size_t kPixels = 24 << 20;  // 96 MB
 
     // Makes the system provide all of the memory in advance. That may take long, so it happens on a thread of its own.
-    static void Fetch();
+    static void Prefetch();
 
-    class Place {
+    class Block {
      public:
-        Place() = default;
-        Place(const Place&) = delete;
-        ~Place() { Leave(); }
+        Block() = default;
+        Block(const Block&) = delete;
+        ~Block() { Free(); }
 
-        std::uint32_t* Pixels() const { return _pixels; }  // null when they have been dropped, or before Take
-        std::uint32_t* Take(std::size_t count);            // gets room for so many; their colours are undefined
-        void Leave();
+        std::uint32_t* Pixels() const { return _pixels; }  // null when they have been dropped, or before Allocate
+        std::uint32_t* Allocate(std::size_t count);        // gets room for so many; their colours are undefined
+        void Free();
 
      private:
         std::uint32_t* _pixels = nullptr;
-        std::list<Place*>::iterator _listed;
+        std::list<Block*>::iterator _listed;
     };
 };
 

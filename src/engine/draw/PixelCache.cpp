@@ -1,4 +1,4 @@
-#include "engine/draw/Shelf.h"
+#include "engine/draw/PixelCache.h"
 
 #include <sys/mman.h>
 
@@ -15,18 +15,18 @@ constexpr std::size_t kPage = 2 << 20;
 
 struct Memory {
     std::uint32_t* const begin = [] {
-        constexpr std::size_t kBytes = Shelf::kPixels * sizeof(std::uint32_t);
+        constexpr std::size_t kBytes = PixelCache::kPixels * sizeof(std::uint32_t);
         void* const memory = mmap(nullptr, kBytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
         if (memory == MAP_FAILED) throw std::bad_alloc();
         madvise(memory, kBytes, MADV_HUGEPAGE);  // the system provides one large page much faster than 512 small ones
         return static_cast<std::uint32_t*>(memory);
     }();
     std::size_t next = 0;
-    std::list<Shelf::Place*> taken;  // the oldest first; these will be dropped next
+    std::list<PixelCache::Block*> taken;  // the oldest first; these will be dropped next
 
     void Clear(std::size_t count) {
         while (!taken.empty() && taken.front()->Pixels() >= begin + next && taken.front()->Pixels() < begin + next + count)
-            taken.front()->Leave();
+            taken.front()->Free();
     }
 };
 Memory& The() {
@@ -36,9 +36,9 @@ Memory& The() {
 
 }  // namespace
 
-std::uint32_t* Shelf::Place::Take(std::size_t count) {
+std::uint32_t* PixelCache::Block::Allocate(std::size_t count) {
     Assert(count <= kPixels, "the picture fits on the shelf");
-    Leave();
+    Free();
     Memory& memory = The();
     if (count > kPixels - memory.next) memory.Clear(kPixels), memory.next = 0;
     memory.Clear(count);
@@ -48,14 +48,14 @@ std::uint32_t* Shelf::Place::Take(std::size_t count) {
     return _pixels;
 }
 
-void Shelf::Fetch() {
+void PixelCache::Prefetch() {
     std::thread([begin = reinterpret_cast<char*>(The().begin)] {
         for (std::size_t at = 0; at < kPixels * sizeof(std::uint32_t); at += kPage)
             madvise(begin + at, kPage, MADV_POPULATE_WRITE);
     }).detach();
 }
 
-void Shelf::Place::Leave() {
+void PixelCache::Block::Free() {
     if (!_pixels) return;
     The().taken.erase(_listed);
     _pixels = nullptr;

@@ -11,7 +11,7 @@ inline namespace Engine {
 struct SpriteData;
 
 // The data behind a TextLayout. Only for the files that lay out and draw texts.
-struct TextLayout::Inside {
+struct TextLayout::Data {
     struct Letter {
         std::uint32_t code = 0;
         std::uint8_t face = 0;
@@ -41,13 +41,14 @@ struct TextLayout::Inside {
     float size = 0;
     Vec2 used;
     unsigned version = 0;
-    // read: `letters` is up to date; set: their places are, too; phrases: some line breaks would split a phrase.
-    bool read = false, set = false, phrases = false;
+    // parsed: `letters` is up to date; laidOut: their places are, too; splitsPhrases: some possible line breaks are within a
+    // phrase.
+    bool parsed = false, laidOut = false, splitsPhrases = false;
 
-    void Read();
+    void Parse();
     // Widths are multiples of the font size. `paragraphs` may give each paragraph its own, in place of maxWidth.
     Lines Break(float maxWidth, bool keepPhrases = false, std::span<const float> paragraphs = {}) const;
-    void Lay();
+    void LayOut();
 };
 
 }  // namespace Engine
