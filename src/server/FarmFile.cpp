@@ -6,6 +6,8 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
+#include <cstring>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
@@ -67,11 +69,14 @@ void MakePrivate(const std::string& file) {
     close(handle);
 }
 
+// Waits until a file or the names in a folder are on the disk. Throws if the disk fails, because a new file must not replace
+// an older one before that.
 void Synchronize(const std::string& path) {
     const int handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (handle < 0) return;
-    fsync(handle);
+    const int error = fsync(handle) == 0 || errno == EINVAL ? 0 : errno;  // EINVAL: the file system cannot do it for folders
     close(handle);
+    if (error != 0) throw SqlUnwritable("cannot write " + path + ": " + std::strerror(error));
 }
 
 // Returns a column that is missing: "table.column". When a bit flips in a column's name, SQLite reports no damage, but
@@ -214,7 +219,7 @@ bool FarmFile::Open() {
 // Builds a new file from everything that can be read of the old one, and adds what is missing from the copies. The newest
 // copies may be damaged in the same way, so it uses all down to the newest undamaged one. The new file replaces the old one
 // only when it is complete: if the server is killed before that, the next start begins again.
-void FarmFile::Rebuild() {
+void FarmFile::Rebuild() try {
     const std::string part = _file + ".part";
     for (const char* end : {"", "-wal", "-shm"}) fs::remove(part + end);
     MakePrivate(part);
@@ -226,7 +231,8 @@ void FarmFile::Rebuild() {
         if (SizeOf(_file) > 0) CopyReadable(tables, _file);
         const std::string folder = _folder + "/copies/";
         std::vector<std::string> copies = Copies();
-        const auto sound = std::ranges::find_if(copies, [&](const auto& copy) { return StateOf(folder + copy) == "ok"; });
+        const auto sound = std::ranges::find_if(
+            copies, [&](const auto& copy) { return StateOf(folder + copy) == "ok" && PlayersIn(folder + copy) > 0; });
         if (sound != copies.end()) {
             copies.erase(sound + 1, copies.end());
             // If nothing could be read of the old file, one undamaged copy is enough, and its parts fit together.
@@ -235,14 +241,18 @@ void FarmFile::Rebuild() {
         for (const std::string& copy : copies)
             if (isEmpty() ? CopyReadable(tables, folder + copy) : AddMissing(tables, folder + copy))
                 from += (from.empty() ? "what was lost comes from the copies of " : " and ") + copy.substr(0, 15) + " UTC";
+        // Moves everything from the -wal file into the new one, which is renamed without it. Throws if there is no room.
+        tables.Query("PRAGMA wal_checkpoint(TRUNCATE)", {});
     }
-    if (from.empty()) from = "there is no copy";
+    if (from.empty()) from = "no copy could be used";
     Synchronize(part);
     fs::rename(part, _file + ".new");
     Install();
     _isRebuilt = true;
     LogLine(LogLevel::Error,
             _file + " was missing or damaged and has been rebuilt: " + from + ". The old file is kept beside it");
+} catch (const SqlUnwritable& error) {
+    throw SqlUnwritable(_file + " has to be rebuilt, but the disk is full or cannot be written: " + error.what());
 }
 
 // Replaces the farms' file by the rebuilt one, if there is one. The old file is renamed.
@@ -256,25 +266,30 @@ void FarmFile::Install() {
 }
 
 // Players have to wait for this, so it happens at most once an hour: on a disk that damages the file all the time it wouldn't
-// help.
+// help. If the file could neither be rebuilt nor opened, nobody can play, so the next call may try again after a minute.
 bool FarmFile::Repair() {
+    constexpr std::int64_t kMinute = 60;
     const auto now = std::int64_t(ClockSeconds());
     if (_file.empty() || now < _nextCheck) return false;
     _nextCheck = now + kHour;
-    const std::string state = StateOf(*_tables);
-    if (state == "ok") return false;
-    _damage = state;
-    LogLine(LogLevel::Error, "The farms are damaged: " + state);
-    _nextCopy = 0;
-    _copying.reset();
-    {
+    if (!_isClosed) {
+        const std::string state = StateOf(*_tables);
+        if (state == "ok") return false;
+        _damage = state;
+        LogLine(LogLevel::Error, "The farms are damaged: " + state);
+        _nextCopy = 0;
+        _copying.reset();
         Sqlite none("");
         _tables->Swap(none);
     }
-    const bool repaired = Guarded("repairing the farms", [this] { Rebuild(); });
-    Sqlite tables(_file);
-    _tables->Swap(tables);
-    return repaired;
+    const bool isRebuilt = Guarded("repairing the farms", [this] { Rebuild(); });
+    _isClosed = !Guarded("opening the farms", [this] {
+        if (SizeOf(_file) == 0) throw SqlError("there is no " + _file);  // SQLite would create an empty one
+        Sqlite tables(_file);
+        _tables->Swap(tables);
+    });
+    if (_isClosed) _nextCheck = now + kMinute;
+    return isRebuilt && !_isClosed;
 }
 
 std::vector<std::string> FarmFile::Copies() const {
@@ -296,6 +311,7 @@ std::string FarmFile::NewestCopy() const {
 void FarmFile::Copy(const Rewrite& rewrite) {
     constexpr int kPages = 256;
     if (_file.empty()) return;
+    if (_isClosed && !Repair()) return;
     if (_copying && _copying->state.valid()) {
         if (_copying->state.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Finish(rewrite);
         return;
@@ -335,6 +351,7 @@ void FarmFile::Copy(const Rewrite& rewrite) {
     }
     if (code == SQLITE_OK || code == SQLITE_BUSY || code == SQLITE_LOCKED) return;
     _copying.reset();
+    if (Sqlite::IsDamage(code) && Repair()) return;
     throw SqlError(std::string("cannot write a copy of the farms: ") + sqlite3_errstr(code));
 }
 
@@ -369,18 +386,21 @@ void FarmFile::Finish(const Rewrite& rewrite) {
 }
 
 bool FarmFile::Rescue(std::int64_t seq) {
+    bool isDamaged = false;
     try {
         for (const char* rows : {"SELECT data FROM player WHERE seq = $1", "SELECT data FROM piece WHERE seq = $1"})
             _tables->Query(rows, {seq});
     } catch (const SqlDamaged&) {
         if (Repair()) return true;
+        isDamaged = true;
     }
     constexpr const char* kGivenUp = "SELECT 1 FROM player WHERE seq = $1 AND login LIKE 'broken %'";
     bool isThere = false;
     Guarded("a farm that cannot be read", [&] {
         // The player has begun a new farm already, but others still open the old one.
         const bool isGivenUp = !_tables->Query(kGivenUp, {seq}).empty();
-        isThere = !isGivenUp && (RestoreFromCopies(seq) || GiveUp(seq));
+        // While the file itself is damaged, nothing is given up: its next repair may bring the farm back.
+        isThere = !isGivenUp && (RestoreFromCopies(seq) || (!isDamaged && GiveUp(seq)));
     });
     return isThere;
 }
@@ -417,11 +437,13 @@ bool FarmFile::RestoreFromCopy(std::int64_t seq, const std::string& copy) {
         if (_tables->Query("SELECT 1 FROM copy.player WHERE seq = $1", {seq}).empty()) return false;
         for (const char* step : kSteps) _tables->Do(step, {seq, std::time(nullptr)});
         if (!IsReadable(seq)) return false;
+    } catch (const SqlUnwritable&) {
+        throw;  // the farm is still in the copy
     } catch (const SqlError& error) {
         LogLine(LogLevel::Error, "The copy " + copy + " cannot be used: " + error.what());
         return false;
     }
-    transaction->Commit();  // throws if the disk is full; the farm is still in the copy
+    transaction->Commit();
     LogLine(LogLevel::Error, _damage = "The farm of player " + std::to_string(seq) +
                                        " could not be read. It is again as it was at " + copy.substr(0, 15) +
                                        " UTC; its rows are in the table `broken`");
@@ -429,17 +451,18 @@ bool FarmFile::RestoreFromCopy(std::int64_t seq, const std::string& copy) {
 }
 
 // Gives the unreadable farm another login id, so that the player gets a new farm at the next login. Does so for a few farms
-// only: if many in an undamaged file cannot be read, the fault is in this program.
+// only: if many farms in an undamaged file cannot be read, the fault is in this program.
 bool FarmFile::GiveUp(std::int64_t seq) {
     constexpr int kMost = 20;
-    if (++_lost > kMost && !_isRebuilt) return false;
+    if (_lost >= kMost && !_isRebuilt) return false;
     _tables->Do(
         "UPDATE player SET login = substr('broken ' || login, 1, 64), former = NULL, session = NULL, ended = NULL, neighbour = 0 "
         "WHERE seq = $1",
         {seq});
+    ++_lost;
     LogLine(LogLevel::Error, "The farm of player " + std::to_string(seq) +
-                                 " cannot be read, and no copy has it. The player begins anew. Whoever repairs the old farm can "
-                                 "give it back its login");
+                                 " cannot be read, and no copy has it. The player gets a new farm. The old one is kept: its "
+                                 "column `login` now begins with \"broken\"");
     return true;
 }
 

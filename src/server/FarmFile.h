@@ -15,6 +15,7 @@ namespace Server {
 // copies are kept, and one for each of the last three hours and days. Damaged copies are never kept.
 // Repairs: if the file is missing or damaged, also while the server runs, it is rebuilt from everything that can still be
 // read, and the rest from the newest copies. The log tells how old those are, and the damaged file stays beside the new one.
+// If the disk has no room for the new file, the old one stays in use, or the constructor throws.
 // A single farm that cannot be read is restored from a copy when its player needs it, or after the next hourly copy has shown
 // the damage.
 class FarmFile {
@@ -68,6 +69,7 @@ class FarmFile {
     std::int64_t _nextCheck = 0;  // in ClockSeconds
     int _lost = 0;                // farms that no copy had
     bool _isRebuilt = false, _isEnding = false;
+    bool _isClosed = false;  // the file could neither be repaired nor opened
 };
 
 }  // namespace Server

@@ -132,7 +132,9 @@ bool FarmRows::Load(Sql& sql, std::int64_t seq, Account& account) {
 }
 
 bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
-    const auto rows = sql.Query("SELECT version, login, former, session, ended, seen, data FROM player WHERE seq = $1", {seq});
+    // CAST: `seen` is written again soon, so a flipped bit in it needn't make the farm unreadable.
+    const auto rows =
+        sql.Query("SELECT version, login, former, session, ended, CAST(seen AS BIGINT), data FROM player WHERE seq = $1", {seq});
     if (rows.empty()) return false;
     const SqlRow& row = rows[0];
     _version = row.Number(0);

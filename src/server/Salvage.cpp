@@ -29,6 +29,19 @@ class Attached {
     int _longest = 0;
 };
 
+// Returns false if the step has failed because of damage. Throws SqlUnwritable if the new tables have no room: what could be
+// read must not count as lost.
+bool Try(const std::function<void()>& step) {
+    try {
+        step();
+        return true;
+    } catch (const SqlUnwritable&) {
+        throw;
+    } catch (const SqlError&) {
+        return false;
+    }
+}
+
 // The columns of a table that both files have. Compares how many there are, not their names, because a bit may have flipped
 // in a name. Older files lack the last columns.
 std::string ColumnsOf(Sqlite& tables, std::string_view table, std::string_view file, std::string_view other) {
@@ -54,17 +67,19 @@ void TakeRows(Sqlite& tables, const std::string& table, const std::string& condi
                              "AND rowid <= $2 " + condition + " LIMIT $3";
     std::int64_t many = kMany, unreadable = 0;
     for (std::int64_t last = 0; last < kLast;) {
-        try {
+        const bool isTaken = Try([&] {
             const SqlRow row = tables.Query(range, {last, many}).at(0);
-            if (row.Text(0).empty()) return;
-            const std::int64_t end = row.Number(0);
+            const bool isEnd = row.Text(0).empty();
+            const std::int64_t end = isEnd ? kLast : row.Number(0);
             if (end <= last) throw SqlDamaged("rows in the wrong order");
-            tables.Do(take, {last, end, many});
+            if (!isEnd) tables.Do(take, {last, end, many});
             last = end;
+        });
+        if (isTaken) {
             many = std::min(many * 2, kMany);
             unreadable = 0;
-        } catch (const SqlError&) {
-            if (std::exchange(many, 1) == 1) last += std::int64_t(1) << std::clamp<std::int64_t>(++unreadable - kNear, 0, 59);
+        } else if (std::exchange(many, 1) == 1) {
+            last += std::int64_t(1) << std::clamp<std::int64_t>(++unreadable - kNear, 0, 59);
         }
     }
 }
@@ -81,17 +96,11 @@ void KeepLogins(Sqlite& tables) {
             {lost.Number(0), lost.Text(1)});
 }
 
-void Try(const std::function<void()>& step) {
-    try {
-        step();
-    } catch (const SqlError&) {  // the data of this step are lost
-    }
-}
-
 }  // namespace
 
 bool CopyReadable(Sqlite& tables, const std::string& file) {
-    try {
+    bool hasPlayers = false;
+    Try([&] {
         const Attached old(tables, file);
         // First the tables that belong to no farm, then `player`. If no player can be read, it stops: the players will come
         // from a copy, and other rows of this file would not fit them.
@@ -100,17 +109,16 @@ bool CopyReadable(Sqlite& tables, const std::string& file) {
             "ORDER BY name NOT IN ('entry', 'counter', 'sale'), name <> 'player'";
         for (const SqlRow& table : tables.Query(kTables, {})) {
             Try([&] { TakeRows(tables, table.Text(0)); });
-            if (table.Text(0) == "player" && tables.Query("SELECT 1 FROM main.player LIMIT 1", {}).empty()) return false;
+            if (table.Text(0) == "player" && tables.Query("SELECT 1 FROM main.player LIMIT 1", {}).empty()) return;
         }
         Try([&] { KeepLogins(tables); });
-        return true;
-    } catch (const SqlError&) {
-        return false;
-    }
+        hasPlayers = true;
+    });
+    return hasPlayers;
 }
 
 bool AddMissing(Sqlite& tables, const std::string& copy) {
-    try {
+    return Try([&] {
         const Attached old(tables, copy);
         // Removes incomplete farms that the copy has, so that they are restored now, while copies still have all of them. If
         // a farm has no pieces at all, a bit has flipped in the player's id.
@@ -134,10 +142,7 @@ bool AddMissing(Sqlite& tables, const std::string& copy) {
         Try([&] {
             tables.Do("INSERT OR IGNORE INTO main.counter (name, value) SELECT name, value + 10000 FROM old.counter", {});
         });
-        return true;
-    } catch (const SqlError&) {
-        return false;
-    }
+    });
 }
 
 }  // namespace Server

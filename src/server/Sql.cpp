@@ -11,7 +11,7 @@ std::int64_t SqlRow::Number(std::size_t column) const {
     std::int64_t number = 0;
     const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (code != std::errc() || end != text.data() + text.size())
-        if (!text.empty()) throw SqlError("a number was expected, not \"" + text.substr(0, 40) + "\"");
+        if (!text.empty()) throw SqlDamaged("a number was expected, not \"" + text.substr(0, 40) + "\"");
     return number;
 }
 

@@ -22,6 +22,11 @@ struct SqlDamaged : SqlError {
     using SqlError::SqlError;
 };
 
+// Nothing can be written, for example because the disk is full.
+struct SqlUnwritable : SqlError {
+    using SqlError::SqlError;
+};
+
 // The connection is lost. A transaction that was being committed may have been saved or not.
 struct SqlLost : SqlError {
     using SqlError::SqlError;

@@ -43,6 +43,12 @@ struct Run {
 
 }  // namespace
 
+bool Sqlite::IsDamage(int code) {
+    const int kind = code & 0xff;
+    return kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB || code == SQLITE_IOERR_READ || code == SQLITE_IOERR_SHORT_READ ||
+           code == SQLITE_IOERR_CORRUPTFS;
+}
+
 Sqlite::Sqlite(const std::string& file) {
     int code = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &_database);
     if (code == SQLITE_OK)
@@ -55,8 +61,9 @@ Sqlite::Sqlite(const std::string& file) {
     std::string reason = _database ? sqlite3_errmsg(_database) : "no memory";
     if (code == SQLITE_BUSY) reason = "another server has it open";
     if (code == SQLITE_CANTOPEN) reason += std::string(", ") + std::strerror(sqlite3_system_errno(_database));
+    const bool isDamaged = _database && IsDamage(sqlite3_extended_errcode(_database));
     sqlite3_close(_database);
-    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw SqlDamaged(file + ": " + reason);
+    if (isDamaged) throw SqlDamaged(file + ": " + reason);
     throw SqlError("cannot use " + file + ": " + reason);
 }
 
@@ -69,7 +76,8 @@ void Sqlite::Fail(int code, std::string_view statement) const {
     const std::string text = std::string(sqlite3_errmsg(_database)) + ", in " + std::string(statement.substr(0, 200));
     const int kind = code & 0xff;
     if (kind == SQLITE_CONSTRAINT || kind == SQLITE_BUSY) throw SqlConflict(text);
-    if (kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB) throw SqlDamaged(text);
+    if (IsDamage(code)) throw SqlDamaged(text);
+    if (kind == SQLITE_FULL || kind == SQLITE_IOERR) throw SqlUnwritable(text);
     throw SqlError(text);
 }
 
@@ -80,7 +88,7 @@ sqlite3_stmt* Sqlite::Prepare(std::string_view text, SqlValues values) {
         sqlite3_stmt* statement = nullptr;
         const int code = sqlite3_prepare_v3(_database, translated.data(), int(translated.size()), SQLITE_PREPARE_PERSISTENT,
                                             &statement, nullptr);
-        if (code != SQLITE_OK) Fail(code, text);
+        if (code != SQLITE_OK) Fail(sqlite3_extended_errcode(_database), text);
         known = _statements.emplace(text, statement).first;
     }
     sqlite3_stmt* statement = known->second;

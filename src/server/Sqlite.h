@@ -27,6 +27,9 @@ class Sqlite final : public Sql {
     void Commit() override { Do("COMMIT", {}); }
     void Rollback() noexcept override;
 
+    // Whether this extended error code of SQLite means that the file is damaged, or that the disk cannot read a part of it.
+    static bool IsDamage(int code);
+
     sqlite3* Handle() const { return _database; }
 
     // Exchanges the files of two databases, so that references to this one use the other's file from now on. Not inside a

@@ -2,22 +2,91 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sqlite3.h>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <functional>
+#include <optional>
 #include <thread>
 
 #include "TempFolder.h"
+#include "base/Clock.h"
+#include "base/Log.h"
 #include "server/FarmRows.h"
 #include "server/Schema.h"
 
 using namespace Server;
 
 namespace fs = std::filesystem;
+
+namespace {
+
+// Runs something in a process of its own, because the size of its files will be limited. Returns its result.
+int InProcess(const std::function<int()>& run) {
+    const pid_t process = fork();
+    if (process == 0) {
+        signal(SIGXFSZ, SIG_IGN);
+        int result = 100;
+        Guarded("the test", [&] { result = run(); });
+        _exit(result);
+    }
+    int status = 0;
+    waitpid(process, &status, 0);
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+}
+
+// No file of this process can grow beyond that size, as if the disk was full. 0 ends the limit.
+void LimitFiles(rlim_t size) {
+    rlimit files{};
+    getrlimit(RLIMIT_FSIZE, &files);
+    files.rlim_cur = size ? size : files.rlim_max;
+    setrlimit(RLIMIT_FSIZE, &files);
+}
+
+// While it lives, reading the second megabyte of a file fails, as if the disk had bad sectors there.
+class BadSectors {
+ public:
+    explicit BadSectors(const std::string& file) {
+        struct stat about{};
+        stat(file.c_str(), &about);
+        _file = about.st_ino;
+        _disk = sqlite3_vfs_find(nullptr);
+        _bad = *_disk;
+        _bad.zName = "bad";
+        _bad.xOpen = Open;
+        sqlite3_vfs_register(&_bad, true);
+    }
+    ~BadSectors() { sqlite3_vfs_unregister(&_bad); }
+    BadSectors(const BadSectors&) = delete;
+
+    static inline bool isFailing = false;
+
+ private:
+    static int Open(sqlite3_vfs*, const char* name, sqlite3_file* file, int flags, int* given) {
+        const int code = _disk->xOpen(_disk, name, file, flags, given);
+        struct stat about{};
+        if (code != SQLITE_OK || !name || stat(name, &about) != 0 || about.st_ino != _file) return code;
+        _good = file->pMethods;
+        _methods = *_good;
+        _methods.xRead = [](sqlite3_file* file, void* bytes, int count, sqlite3_int64 at) {
+            return isFailing && at >> 20 == 1 ? SQLITE_IOERR_READ : _good->xRead(file, bytes, count, at);
+        };
+        file->pMethods = &_methods;
+        return code;
+    }
+    static inline ino_t _file = 0;
+    static inline sqlite3_vfs *_disk = nullptr, _bad{};
+    static inline const sqlite3_io_methods* _good = nullptr;
+    static inline sqlite3_io_methods _methods{};
+};
+
+}  // namespace
 
 TEST(FarmFile, IsRestoredFromItsCopyWhenDamaged) {
     struct Case {
@@ -79,23 +148,34 @@ TEST(FarmFile, IsRestoredFromItsCopyWhenDamaged) {
 }
 
 TEST(FarmFile, IsRepairedWhenCopyingFindsDamage) {
-    const TempFolder folder;
-    FarmFile file(folder.Path);
-    MakeTables(file.Tables());
-    for (int key = 0; key < 200; ++key) WriteEntry(file.Tables(), "test", std::to_string(key), std::string(20000, 'a'));
-    file.Tables().Query("PRAGMA wal_checkpoint(TRUNCATE)", {});
-    std::fstream(folder.Path + "/farms.db", std::ios::in | std::ios::out).seekp(1 << 20) << std::string(1 << 20, 'x');
-    file.Tables().Query("PRAGMA shrink_memory", {});  // forgets cached pages, which aren't damaged
-    for (int i = 0; i < 1000 && file.NewestCopy().empty(); ++i) {
-        file.Copy();
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    for (const bool isUnreadable : {false, true}) {
+        SCOPED_TRACE(isUnreadable ? "bad sectors" : "overwritten");
+        const TempFolder folder;
+        const std::string farms = folder.Path + "/farms.db";
+        FarmFile{folder.Path};
+        fs::remove_all(folder.Path + "/copies");
+        const BadSectors sectors(farms);
+        FarmFile file(folder.Path);
+        MakeTables(file.Tables());
+        for (int key = 0; key < 200; ++key) WriteEntry(file.Tables(), "test", std::to_string(key), std::string(20000, 'a'));
+        file.Tables().Query("PRAGMA wal_checkpoint(TRUNCATE)", {});
+        if (isUnreadable)
+            BadSectors::isFailing = true;
+        else
+            std::fstream(farms, std::ios::in | std::ios::out).seekp(1 << 20) << std::string(1 << 20, 'x');
+        file.Tables().Query("PRAGMA shrink_memory", {});  // forgets cached pages, which aren't damaged
+        for (int i = 0; i < 1000 && file.NewestCopy().empty(); ++i) {
+            Guarded("the copy", [&] { file.Copy(); });
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        BadSectors::isFailing = false;
+        EXPECT_NE(file.Damage(), "");
+        EXPECT_NE(file.NewestCopy(), "") << "after the repair there is a good copy";
+        EXPECT_EQ(file.Tables().Query("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
+        const auto left = file.Tables().Query("SELECT count(*) FROM entry WHERE length(value) = 20000", {}).at(0).Number(0);
+        EXPECT_GT(left, 140) << "about a quarter was lost";
+        EXPECT_LT(left, 200);
     }
-    EXPECT_NE(file.Damage(), "");
-    EXPECT_NE(file.NewestCopy(), "") << "after the repair there is a good copy";
-    EXPECT_EQ(file.Tables().Query("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
-    const auto left = file.Tables().Query("SELECT count(*) FROM entry WHERE length(value) = 20000", {}).at(0).Number(0);
-    EXPECT_GT(left, 140) << "about a quarter was overwritten";
-    EXPECT_LT(left, 200);
 }
 
 TEST(FarmFile, BelongsToOneServerAtATime) {
@@ -168,7 +248,6 @@ TEST(FarmFile, RestoresADamagedFarmBeforeItsCopiesAreReplaced) {
     EXPECT_EQ(Difference(read, ann), "");
 }
 
-// Runs in a process of its own, whose files can't grow much more.
 TEST(FarmFile, RestoresADamagedFarmAlsoAfterTheDiskWasFull) {
     const TempFolder folder;
     Account ann;
@@ -182,27 +261,99 @@ TEST(FarmFile, RestoresADamagedFarmAlsoAfterTheDiskWasFull) {
         rows.Add(file.Tables(), ann);
         rows.Save(file.Tables(), ann);
     }
-    const pid_t process = fork();
-    if (process == 0) {
-        signal(SIGXFSZ, SIG_IGN);
+    const int failed = InProcess([&] {
         FarmFile file(folder.Path);
         file.Tables().Do("UPDATE piece SET data = replace(data, ',', 'l')", {});
-        rlimit files{};
-        getrlimit(RLIMIT_FSIZE, &files);
-        const rlimit full{fs::file_size(folder.Path + "/farms.db-wal") + 100'000, files.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &full);
+        file.Tables().Do("UPDATE player SET version = x'78', seen = x'78'", {});
+        LimitFiles(fs::file_size(folder.Path + "/farms.db-wal") + 100'000);
         const bool isThere = file.Rescue(1000);
-        setrlimit(RLIMIT_FSIZE, &files);
+        LimitFiles(0);
         Account read;
-        _exit(isThere                                       ? 1
-              : !file.Rescue(1000)                          ? 2
-              : !FarmRows().Load(file.Tables(), 1000, read) ? 3
-              : read.LoginId != "ann"                       ? 4
-                                                            : 0);
+        return isThere                                       ? 1
+               : !file.Rescue(1000)                          ? 2
+               : !FarmRows().Load(file.Tables(), 1000, read) ? 3
+               : read.LoginId != "ann"                       ? 4
+                                                             : 0;
+    });
+    EXPECT_EQ(failed, 0);
+}
+
+// A damaged file must not be replaced by what fits on the disk.
+TEST(FarmFile, LosesNothingIfItIsRebuiltOnAFullDisk) {
+    struct Case {
+        const char* why;
+        std::int64_t damaged;  // position in the file
+        bool runs;
+    };
+    constexpr Case kCases[] = {
+        {"at the start", 1 << 20, false},
+        {"while the server runs", 1 << 20, true},
+        {"while the server runs, and the file can't be opened again", 0, true},
+    };
+    constexpr int kEntries = 500;
+    const auto count = [](FarmFile& file) {
+        return file.Tables().Query("SELECT count(*) FROM entry WHERE kind = 'test'", {}).at(0).Number(0);
+    };
+    const TempFolder before;
+    {
+        FarmFile file(before.Path);
+        MakeTables(file.Tables());
+        SqlTransaction transaction(file.Tables());
+        for (int key = 0; key < kEntries; ++key) WriteEntry(file.Tables(), "test", std::to_string(key), std::string(5000, 'a'));
+        file.Tables().Do(
+            "INSERT INTO player (seq, version, login, seen, name, level, data) VALUES (1000, 0, 'ann', 0, '', 1, '{}')", {});
+        transaction.Commit();
     }
-    int status = 0;
-    waitpid(process, &status, 0);
-    EXPECT_EQ(WEXITSTATUS(status), 0);
+    for (const Case& one : kCases) {
+        SCOPED_TRACE(one.why);
+        const TempFolder folder;
+        fs::copy(before.Path, folder.Path, fs::copy_options::recursive);
+        const std::string farms = folder.Path + "/farms.db";
+        const int failed = InProcess([&] {
+            std::optional<FarmFile> file;
+            if (one.runs) file.emplace(folder.Path);
+            std::fstream(farms, std::ios::in | std::ios::out).seekp(one.damaged) << std::string(10'000, 'x');
+            LimitFiles(fs::file_size(farms) / 2);
+            if (!one.runs) {
+                EXPECT_THROW(FarmFile{folder.Path}, SqlError);
+                return int(testing::Test::HasFailure());
+            }
+            file->Tables().Query("PRAGMA shrink_memory", {});
+            if (file->Repair()) return 1;
+            LimitFiles(0);
+            StepClock(true);
+            AdvanceClock(3600);
+            if (one.damaged > 0)
+                file->Repair();
+            else
+                file->Copy();  // as the server does it all the time
+            return count(*file) == kEntries ? 0 : 2;
+        });
+        EXPECT_EQ(failed, 0);
+        FarmFile file(folder.Path);
+        EXPECT_EQ(count(file), kEntries) << "when there is room again";
+    }
+}
+
+// The server was killed while it replaced the damaged file by the new one.
+TEST(FarmFile, FinishesAnInterruptedRepair) {
+    const TempFolder damaged, rebuilt;
+    FarmFile running(damaged.Path);  // so that its last changes are still in farms.db-wal
+    for (const auto& [folder, value] : {std::pair(&damaged, "old"), std::pair(&rebuilt, "new")}) {
+        std::optional<FarmFile> other;
+        Sqlite& tables = folder == &damaged ? running.Tables() : other.emplace(folder->Path).Tables();
+        MakeTables(tables);
+        WriteEntry(tables, "test", "key", value);
+    }
+    const std::vector<std::string> old = {"/farms.db-wal", "/farms.db"};
+    for (std::size_t moved = 0; moved <= old.size(); ++moved) {
+        const TempFolder folder;
+        for (std::size_t i = moved; i < old.size(); ++i) fs::copy(damaged.Path + old[i], folder.Path + old[i]);
+        fs::copy(rebuilt.Path + "/farms.db", folder.Path + "/farms.db.new");
+        FarmFile file(folder.Path);
+        EXPECT_EQ(ReadEntry(file.Tables(), "test", "key"), "new") << moved << " files were moved";
+        EXPECT_EQ(file.Tables().Query("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
+    }
 }
 
 TEST(FarmFile, KeepsTheLastThreeCopiesAndThoseOfThreeHoursAndDays) {
