@@ -13,6 +13,7 @@
 #include "server/Friendships.h"
 #include "server/Playmate.h"
 #include "server/Schema.h"
+#include "server/Sqlite.h"
 #include "server/World.h"
 
 using namespace Server;
@@ -154,6 +155,13 @@ TEST(SharedWorld, FarmsOfAFileCanBeImportedOnce) {
     play(file, kAnn);
     EXPECT_NE(std::system(command.c_str()), 0) << "a server must have created the tables first";
     GameServer(shared).Now();
+    const auto setVersion = [&](const char* change) {
+        Sqlite(folder.Path + "/farms.db")
+            .Do("UPDATE entry SET value = value + " + std::string(change) + " WHERE key = 'tables'", {});
+    };
+    setVersion("-1");
+    EXPECT_NE(std::system(command.c_str()), 0) << "the server would change the new tables as if they were old";
+    setVersion("1");
     EXPECT_EQ(std::system(command.c_str()), 0);
     EXPECT_TRUE(GameServer(shared).PlayerOf(kAnn));
     play(shared, kBob);
