@@ -1,5 +1,5 @@
-// Sends requests to other machines over HTTP and HTTPS, also through proxies and compressed. With HTTPS the server needs a
-// valid certificate. The game loads this library at the first such request.
+// Sends requests to other machines over HTTP and HTTPS, if necessary through a proxy. With HTTPS the server needs a valid
+// certificate. The game loads this library at the first such request.
 #include <curl/curl.h>
 #include <signal.h>
 
@@ -82,7 +82,7 @@ Exchange::Exchange(std::shared_ptr<HttpExchange> exchange) : its(std::move(excha
     set(CURLOPT_XFERINFOFUNCTION, TakeProgress);
     set(CURLOPT_XFERINFODATA, this);
     set(CURLOPT_TIMEOUT_MS, long(request.Timeout * 1000));
-    constexpr float kConnecting = 10;  // seconds: however slow a server is, its machine can be reached soon or not at all
+    constexpr float kConnecting = 10;  // seconds; a machine that can be reached answers sooner, even over a slow connection
     set(CURLOPT_CONNECTTIMEOUT_MS, long((request.IdleTimeout > 0 ? request.IdleTimeout : kConnecting) * 1000));
     if (request.IdleTimeout > 0) {
         set(CURLOPT_LOW_SPEED_LIMIT, 1L);

@@ -25,7 +25,7 @@ using Steady = std::chrono::steady_clock;
 constexpr std::int64_t kLongestWay = Sessions::kSilence;
 constexpr int kTries = 10;
 constexpr std::size_t kLargestPack = 250;
-// Requests of a very busy player. Any others in a pack run only until kLongestRun is over.
+// As many requests as a very busy player sends in a pack. Any further ones run only until kLongestRun is over.
 constexpr std::size_t kUsualPack = 50;
 constexpr auto kLongestRun = std::chrono::milliseconds(30);
 constexpr std::ptrdiff_t kMostCommas = 20 * kLargestPack;  // in a pack: a short text with more could become a very long list
@@ -238,21 +238,21 @@ std::string Api::RunPack(const Pack& pack, std::span<Run> runs) {
     }
     run.seq = seq;
     run.isRepeated = account && account->Rid == run.pack.Rid && account->Pack == run.hash;
-    if (run.isRepeated && !account->Reply.Text.empty()) return ReadAgain(run, account->Reply.Text);
+    if (run.isRepeated && !account->Reply.Text.empty()) return AnswerAgain(run, account->Reply.Text);
     RunUntilRefused(run);
     return {};
 }
 
 // Answers a pack that was answered before. Results that were only read are not stored with the reply, as they may be a whole
 // farm, so those requests run again.
-std::string Api::ReadAgain(Run& run, std::string kept) {
+std::string Api::AnswerAgain(Run& run, std::string stored) {
     Net::BaseResponse::BaseResponse reply;
     Requests::ResponseError error;
-    if (!FromJson(kept, reply) || !reply.Response.Text.empty()) return kept;
+    if (!FromJson(stored, reply) || !reply.Response.Text.empty()) return stored;
     if (FromJson(reply.Error.Text, error) && error.UnDone) run.pack.Pack.resize(run.pack.Pack.size() - error.UnDone->size() - 1);
     RunUntilRefused(run);
     reply.Response.Text = std::move(run.result);
-    return reply.Response.Text.empty() ? kept : ToJson(reply);
+    return reply.Response.Text.empty() ? stored : ToJson(reply);
 }
 
 // Adds the oldest waiting event of each player to their reply. Not to the reply to a login: that is not stored, so if it got

@@ -69,7 +69,7 @@ class Api {
     void AfterConflict(const SqlConflict& conflict);
     void AfterFailure(std::string_view why, std::int64_t packs = 1);
     std::string RunPack(const Pack& pack, std::span<Run> runs);
-    std::string ReadAgain(Run& run, std::string kept);
+    std::string AnswerAgain(Run& run, std::string stored);
     void RunUntilRefused(Run& run);
     Outcome RunRequest(Run& run, const Requests::OpData& head, std::string_view request, bool isLast);
     Outcome LogIn(Run& run, std::string_view request);

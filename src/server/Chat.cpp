@@ -46,9 +46,9 @@ SharedList<ChatMessage> NewerThan(World& world, std::int64_t seq, std::int64_t i
     return messages;
 }
 
-std::optional<ChatMessage> Find(World& world, std::int64_t id, bool alsoLapsed) {
+std::optional<ChatMessage> Find(World& world, std::int64_t id, bool alsoExpired) {
     const auto rows = world.sql.Query("SELECT id, seq, until, remaining, data FROM message WHERE id = $1 AND until > $2",
-                                      {id, alsoLapsed ? 0 : world.clock.Now()});
+                                      {id, alsoExpired ? 0 : world.clock.Now()});
     return rows.empty() ? std::nullopt : std::optional(Read(rows[0]));
 }
 

@@ -28,8 +28,8 @@ constexpr void (*kParts[])(World&, Player&) = {
 };
 
 struct Chore {
-    std::string_view name;
-    std::int64_t every;  // seconds of the server's clock
+    std::string_view name;  // also in the table `counter`, so don't change it
+    std::int64_t every;     // seconds of the server's clock
     void (*run)(World&);
 };
 

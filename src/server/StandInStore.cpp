@@ -64,7 +64,8 @@ std::vector<AppStore::Article> StandInStore::Catalogue() const {
         articles.push_back(
             {id, std::string(title), "$" + std::to_string(amount - 1) + ".99", static_cast<double>(amount) - 0.01, "USD"});
     };
-    auto groups = _content.Groups();  // it knows one price for each id: everybody's, where there is one
+    // The store has one price for each id. If everybody can buy an article, that is everybody's price.
+    auto groups = _content.Groups();
     groups.insert(groups.begin(), std::string(Content::kEverybody));
     for (const std::string& group : groups) {
         const auto& config = _content.Of(group).Config();

@@ -27,8 +27,8 @@ constexpr std::int64_t kClockEvery = 60;  // seconds after which its time is sav
 constexpr std::int64_t kStays = 300;      // seconds that a farm stays in memory after its player's last request
 constexpr std::int64_t kLookedAt = 5;     // the same after somebody else has looked at it: one player may look at very many
 
-// Deletes players from all tables but `player`. A new table with players has to be added here. Presents that they left for
-// others are deleted after some days (Friendships.cpp).
+// Deletes players from all tables but `player`. A new table with players has to be added here. The rows of presents that
+// others took from them stay, because they still count for those players (Friendships::TakePresent).
 constexpr std::string_view kForgetPlayer[] = {
     "DELETE FROM friend WHERE other IN LIST $1 AND seq IN (SELECT f.other FROM friend f WHERE f.seq IN LIST $1)",
     "DELETE FROM friend WHERE seq IN LIST $1",
@@ -282,9 +282,9 @@ void World::Save() {
     }
     // Saves the clock's time, so that it doesn't go back at the next start, even if it is ahead of the system time or that
     // has been set back.
-    const std::int64_t now = clock.Now(), machines = std::time(nullptr);
-    if (isChanged && (now > machines + kAhead || now >= _written + kClockEvery))
-        WriteEntry(sql, "setting", "clock", std::to_string(_written = now) + " " + std::to_string(machines));
+    const std::int64_t now = clock.Now(), systemTime = std::time(nullptr);
+    if (isChanged && (now > systemTime + kAhead || now >= _written + kClockEvery))
+        WriteEntry(sql, "setting", "clock", std::to_string(_written = now) + " " + std::to_string(systemTime));
     if (!sql.IsShared() || lookedAt.empty()) return;
     const auto versions = sql.Query("SELECT seq, version FROM player WHERE seq IN LIST $1", {lookedAt});
     const bool same = std::all_of(versions.begin(), versions.end(), [this](const SqlRow& row) {
@@ -293,13 +293,13 @@ void World::Save() {
     if (!same || versions.size() != lookedAt.size()) throw SqlConflict("a farm that was only read has changed meanwhile");
 }
 
-std::int64_t World::SavedTime(Sql& sql, std::int64_t machines) {
+std::int64_t World::SavedTime(Sql& sql, std::int64_t systemTime) {
     std::istringstream kept(ReadEntry(sql, "setting", "clock"));
     std::int64_t last = 0, then = 0;
-    if (!(kept >> last >> then)) then = machines;  // older versions did not save it
+    if (!(kept >> last >> then)) then = systemTime;  // older versions did not save it
     // Adds a day at most, because the system time may have been wrong when it was saved. After a longer stop the clock is
     // closer to the system time again.
-    return last > machines ? last + std::clamp<std::int64_t>(machines - then, 0, kDay) : last;
+    return last > systemTime ? last + std::clamp<std::int64_t>(systemTime - then, 0, kDay) : last;
 }
 
 void World::Saved() {
@@ -337,13 +337,13 @@ bool World::Rewrite(std::int64_t seq) {
 void World::UnloadSilent() {
     constexpr int kAtOnce = 100;
     const std::int64_t now = std::time(nullptr);
-    auto next = _residents.upper_bound(_resting);
+    auto next = _residents.upper_bound(_looked);
     for (int i = 0; i < kAtOnce && next != _residents.end(); ++i) {
         const auto& [seq, resident] = *next++;
-        _resting = seq;
+        _looked = seq;
         if (std::max(resident->seen + kStays, resident->touched + kLookedAt) < now && !resident->inUse) Leave(seq), ++_left;
     }
-    if (next == _residents.end()) _resting = 0;
+    if (next == _residents.end()) _looked = 0;
     // Returns their memory to the system. That takes a while, so it is done rarely.
     constexpr std::int64_t kMany = 500, kPause = 60;
     if (_left < kMany || now < _tidied + kPause) return;

@@ -64,9 +64,9 @@ class World {
     void Saved();                  // after the commit
     void Forget();                 // after a rollback: farms that were used are read again
     std::int64_t Players() const;  // in memory, without the neighbours
-    // The time at which the server's clock has to go on: the last one that was saved. If that is ahead of the system time
-    // (now `machines`), the time since it was saved is added, because farms also grow while no server runs.
-    static std::int64_t SavedTime(Sql& sql, std::int64_t machines);
+    // The time at which the server's clock has to start at least: the last one that was saved. If that is ahead of the system
+    // time, the time since it was saved is added, because farms also grow while no server runs.
+    static std::int64_t SavedTime(Sql& sql, std::int64_t systemTime);
     // Overwrites the damaged rows of a farm that is in memory. False when it is not. Not inside a transaction.
     bool Rewrite(std::int64_t seq);
     // Removes players from memory who have sent nothing for some minutes. Each call looks at some of them.
@@ -95,8 +95,8 @@ class World {
     std::vector<std::int64_t> _inUse;  // players used in the current transaction
     // By session id, only of players in memory. May be outdated, so compare with the account.
     std::unordered_map<std::string, std::int64_t> _sessions;
-    // Short ids reserved for new players, from _nextSeq to below _lastSeq. UnloadSilent has come as far as _resting.
-    std::int64_t _nextSeq = 0, _lastSeq = 0, _resting = 0;
+    // Short ids reserved for new players, from _nextSeq to below _lastSeq. UnloadSilent has looked at the players up to _looked.
+    std::int64_t _nextSeq = 0, _lastSeq = 0, _looked = 0;
     std::int64_t _left = 0, _tidied = 0;  // players removed since malloc_trim was called last, and when that was
     std::int64_t _written = 0;            // the server's time when it was saved last
 };

@@ -100,17 +100,17 @@ struct Exchange {
     Connection* connection = nullptr;
     MHD_Connection* handle = nullptr;
     GameServer::Request request;
-    Clock::time_point since = Clock::now();  // start of its waiting; if in the future, it is not tried before
+    Clock::time_point since = Clock::now();  // when it arrived; or in the future: when it is tried again
     Clock::duration guess{};                 // estimated time to answer it
     int place = 0;                           // position among the waiting requests of its address
     bool isWaitingGuest = false;             // a login that waits because of too many new guests
 
-    // The request with the smallest burden goes first among those of its address. It is the estimated time, plus what the
-    // connection has used lately.
+    // The requests of an address are answered in the order of this: the estimated time, plus what the connection has used
+    // lately.
     Clock::duration Burden(Clock::time_point now) const {
         return now >= since + kLongestTurn ? Clock::duration() : Used(now) + guess;
     }
-    // Because the request itself is heavy, or because its connection has used much time lately.
+    // Whether the request will probably take long, or its connection has used much time lately.
     bool IsHeavy(Clock::time_point now) const { return now < since + kLongestTurn && guess + Used(now) / 10 > kHeavy; }
 
  private:
@@ -226,8 +226,8 @@ struct WebServer::Parts {
         server.Tidy();
     }
 
-    // Whether a login that came after too many new guests may wait on its connection. Of one address only so many may, so
-    // that others there, or behind the same proxy, can still connect. The rest have to try again.
+    // Whether a login that came after too many new guests may wait on its connection. Only some logins of an address may, so
+    // that others there, or behind the same proxy, can still connect. The rest get status 429 and have to try again.
     bool MayKeepWaiting(Exchange& one, const std::string& from) {
         if (!one.isWaitingGuest && waitingGuests[from] < options.ConnectionsPerAddress / 2) {
             one.isWaitingGuest = true;

@@ -156,12 +156,12 @@ TEST_F(Production, RefusesWhatTheGameNeverAsks) {
 
 TEST_F(Production, NothingGrowsBeforeTheServerKnowsOfIt) {
     const std::int64_t field = Slot("field").Id;
-    for (const bool isAround : {false, true}) {
-        mate.way.From = isAround ? "" : "10.0.0.1";
+    for (const bool isInsideGame : {false, true}) {
+        mate.way.From = isInsideGame ? "" : "10.0.0.1";
         server.SkipTime(8 * 3600);  // while the game still sends the time of the morning
         EXPECT_EQ(Ask(Requests::SlotsProduce{field, "cotton"}), 0);
         mate.now = server.Now();
-        EXPECT_EQ(Ask(Requests::SlotsCollect{field}), isAround ? 0 : std::int32_t(Slots::SLOT_STILL_PRODUCING))
+        EXPECT_EQ(Ask(Requests::SlotsCollect{field}), isInsideGame ? 0 : std::int32_t(Slots::SLOT_STILL_PRODUCING))
             << "only a server inside the game trusts its clock: the device may have slept between the tap and the request";
         Pass(900);
         Ask(Requests::SlotsCollect{field});

@@ -104,11 +104,11 @@ TEST(SeasonRequests, APassForAFriendIsPaidOnce) {
     EXPECT_FALSE(hasPass());
     EXPECT_LE(give(), 0);
     EXPECT_TRUE(hasPass()) << "it is on its way, so nobody is offered to give another";
-    EXPECT_FALSE(server.PlayerOf(bobsId)->Season->SeasonPass) << "he has not heard of it yet";
+    EXPECT_FALSE(server.PlayerOf(bobsId)->Season->SeasonPass) << "his game has not been told yet";
     const AppStore::Purchase own = bob.Pay("season");
     EXPECT_EQ(bob.Send(Requests::PlayerPurchaseIAP{.Receipt = {own.PackageName, own.ProductId, own.PurchaseToken}}).error.Code,
               AppStore::kNotAccepted)
-        << "he would pay for nothing";
+        << "he would pay for what he has already";
     bob.LogIn(bobsId, server.Key());
     EXPECT_TRUE(server.PlayerOf(bobsId)->Season->SeasonPass);
     EXPECT_EQ(give(), AppStore::kNotAccepted);

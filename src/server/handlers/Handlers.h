@@ -52,12 +52,6 @@ struct AnswerOf<Request> {
 template <class Request>
 using Answer = typename AnswerOf<Request>::Type;
 
-// A method of the server. Its function refuses before it changes anything, or does all of its work, and returns the reply that
-// the request declares:
-//
-//     Refusal ChangeName(Call& call, const Requests::PlayerChangeName& request);
-//     RefusalOr<Net::Markets::Markets> GetMarkets(Call& call, const Requests::TradesGetMarkets& request);
-//
 enum class Access {
     Changes,     // the caller's farm is saved
     Owner,       // the same, but only if the sender has proven to own the farm (Sessions::IsOwner)
@@ -65,6 +59,12 @@ enum class Access {
     Developers,  // only developer accounts may call it
 };
 
+// A method of the server. Its function refuses before it changes anything, or does all of its work, and returns the reply that
+// the request declares:
+//
+//     Refusal ChangeName(Call& call, const Requests::PlayerChangeName& request);
+//     RefusalOr<Net::Markets::Markets> GetMarkets(Call& call, const Requests::TradesGetMarkets& request);
+//
 struct Handler {
     std::string_view method;
     Refusal (*run)(Call& call, std::string_view request, std::string& reply);

@@ -33,8 +33,8 @@ Refusal SendPass(Call& call, std::int64_t seq) {
     return {};
 }
 
-// A friend has given him the season's pass, and he has not heard of it yet.
-bool IsGiven(Call& call, std::string_view storeId) {
+// Whether this is a season's pass that the player has already, perhaps in a letter that the game hasn't been told of.
+bool HasPass(Call& call, std::string_view storeId) {
     const auto& season = call.farm.player.Season;
     const bool isPass =
         storeId == SeasonUtils::BANK_DATA_SEASON_PASS || storeId == SeasonUtils::BANK_DATA_SEASON_PASS_PLUS_LEVELS;
@@ -49,7 +49,7 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     if (!paid || paid->ProductId != receipt.ProductId || paid->PackageName != receipt.PackageName) return AppStore::kNotAccepted;
     if (!call.world.sql.Query("SELECT token FROM delivered WHERE token = $1", {receipt.PurchaseToken}).empty())
         return AppStore::kDeliveredBefore;
-    if (!Purchases::MayDeliver(farm, paid->ProductId) || IsGiven(call, paid->ProductId)) return AppStore::kNotAccepted;
+    if (!Purchases::MayDeliver(farm, paid->ProductId) || HasPass(call, paid->ProductId)) return AppStore::kNotAccepted;
     if (paid->ProductId == SeasonUtils::BANK_DATA_SEASON_GIFT)
         if (Refusal refusal = SendPass(call, request.ForSeq)) return refusal;
     if (!call.world.sql.Do("INSERT INTO delivered (token, day) VALUES ($1, $2) ON CONFLICT (token) DO NOTHING",
