@@ -9,6 +9,7 @@
 #include "records/Buildings.h"
 #include "records/Progress.h"
 #include "records/Slots.h"
+#include "records/Social.h"
 
 namespace Server {
 
@@ -175,17 +176,20 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
     }
     // If a bit has flipped in the last id that was given out, the next ids may be taken, and nothing could be built. So it
     // becomes at least the highest id in use.
-    const auto isTaken = [&last = account.Player.Service.IndexId](const auto& objects) {
-        if (!objects.empty()) last = std::max(last, objects.back()->Id);
+    const auto areTaken = [&last = account.Player.Service.IndexId](const auto& objects) {
+        for (const auto& object : objects) last = std::max(last, object->Id);
     };
-    isTaken(account.Player.Builds);
-    isTaken(account.Player.Slots);
+    areTaken(account.Player.Builds);
+    areTaken(account.Player.Slots);
+    areTaken(account.Player.Orders);
+    areTaken(account.Player.Market);
+    areTaken(account.Player.FriendsMarket);
     return true;
 }
 
 void FarmRows::SaveSeen(Sql& sql, std::int64_t seq, std::int64_t seen) {
     if (std::abs(seen - _seen) < kSeenEvery) return;
-    // The system clock was ahead: it is no longer known how long the player has played, so ForgetVisitors must not delete
+    // The system clock was ahead: it is no longer known how long the player has played, so DeleteVisitors must not delete
     // them.
     if (seen < _seen) sql.Later("UPDATE player SET since = 0 WHERE seq = $1", {seq});
     _seen = seen;

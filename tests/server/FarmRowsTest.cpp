@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "records/Buildings.h"
+#include "records/Progress.h"
 #include "records/Slots.h"
 #include "server/FarmRows.h"
 #include "server/Schema.h"
@@ -85,10 +86,13 @@ TEST(FarmRows, GivesOutNoIdTwiceAfterAFlippedBit) {
     FarmRows rows;
     rows.Add(sql, account);
     Build(account, 150);
+    account.Player.Orders.push_back(std::make_shared<Net::AuthResponse::Order>());
+    account.Player.Orders.back()->Id = 152;
+    account.Player.Service.IndexId = 152;
     rows.Save(sql, account);
-    ASSERT_TRUE(sql.Do("UPDATE player SET data = replace(data, '150', '130') WHERE data LIKE '%150%'", {}));
+    ASSERT_TRUE(sql.Do("UPDATE player SET data = replace(data, '\"indexId\":152', '\"indexId\":112')", {}));
     ASSERT_TRUE(rows.Load(sql, 1000, read));
-    EXPECT_EQ(read.Player.Service.IndexId, 150);
+    EXPECT_EQ(read.Player.Service.IndexId, 152);
 }
 
 TEST(FarmRows, WriteAllReplacesDamagedRows) {
