@@ -80,7 +80,7 @@ std::optional<std::int64_t> GiveOne(World& world, const ChatMessage& request, co
     return remaining;
 }
 
-void ForgetOld(World& world) { world.sql.Do("DELETE FROM message WHERE until <= $1", {world.clock.Now()}); }
+void DeleteExpired(World& world) { world.sql.Do("DELETE FROM message WHERE until <= $1", {world.clock.Now()}); }
 
 }  // namespace Chat
 

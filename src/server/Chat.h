@@ -25,7 +25,7 @@ std::int64_t Send(World& world, std::int64_t seq, const Net::ChatMessage::Messag
 // nothing when there were none left to give. The caller takes the unit from the giver.
 std::optional<std::int64_t> GiveOne(World& world, const ChatMessage& request, const Net::AuthResponse::Player& giver);
 
-void ForgetOld(World& world);
+void DeleteExpired(World& world);
 
 }  // namespace Chat
 

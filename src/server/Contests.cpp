@@ -131,7 +131,7 @@ void Scored(World& world, const Farm& farm) {
         {RatingOf(contest.TaskId), round, farm.player.ShortUid, own->Score});
 }
 
-void ForgetOld(World& world) {
+void DeleteOld(World& world) {
     constexpr std::int64_t kKept = 60;  // days
     world.sql.Do("DELETE FROM rating WHERE substr(kind, 1, 7) = $1 AND round < $2", {kRating, world.clock.Now() / kDay - kKept});
 }

@@ -13,7 +13,7 @@ namespace Contests {
 void Refresh(World& world, OwnFarm& farm);
 // Saves the player's score, so that others see it.
 void Scored(World& world, const Farm& farm);
-void ForgetOld(World& world);  // deletes the scores of contests that ended long ago
+void DeleteOld(World& world);  // deletes the scores of contests that ended long ago
 
 }  // namespace Contests
 

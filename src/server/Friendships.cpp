@@ -183,7 +183,7 @@ void AddRequestFromNeighbour(World& world, const Account& account) {
     if (!neighbours.empty()) AddRequest(world, seq, neighbours.front().first);
 }
 
-void ForgetLapsedRequests(World& world) { world.sql.Do("DELETE FROM request WHERE until <= $1", {world.clock.Now()}); }
+void DeleteExpiredRequests(World& world) { world.sql.Do("DELETE FROM request WHERE until <= $1", {world.clock.Now()}); }
 
 }  // namespace Friendships
 

@@ -29,7 +29,7 @@ void AddRequest(World& world, std::int64_t seq, std::int64_t sender);
 // Sends the player a friend request from a neighbour, unless they have some friends or an open request already.
 void AddRequestFromNeighbour(World& world, const Account& account);
 
-void ForgetLapsedRequests(World& world);
+void DeleteExpiredRequests(World& world);
 
 }  // namespace Friendships
 

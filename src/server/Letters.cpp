@@ -125,7 +125,7 @@ Net::AuthResponse::GiftMailReward From(const Net::AuthResponse::Player& giver, s
 
 Net::AuthResponse::Timer Lasting(const World& world) { return {world.clock.Now(), 30 * kDay}; }
 
-void ThrowAwayExpired(World& world) { world.sql.Do("DELETE FROM letter WHERE until <= $1", {world.clock.Now() - 2 * kDay}); }
+void DeleteExpired(World& world) { world.sql.Do("DELETE FROM letter WHERE until <= $1", {world.clock.Now() - 2 * kDay}); }
 
 }  // namespace Letters
 

@@ -36,7 +36,7 @@ Net::AuthResponse::GiftMailReward From(const Net::AuthResponse::Player& giver, s
 // The expiration time of a letter that is sent now.
 Net::AuthResponse::Timer Lasting(const World& world);
 
-void ThrowAwayExpired(World& world);
+void DeleteExpired(World& world);
 
 }  // namespace Letters
 

@@ -73,7 +73,7 @@ void Decorate(World& world, OwnFarm& farm) {
 }
 
 // How many messages the neighbours should have written since their last one, but at most kMost.
-std::int64_t Unsaid(World& world, const SqlNumbers& all, std::int64_t each) {
+std::int64_t MissingMessages(World& world, const SqlNumbers& all, std::int64_t each) {
     constexpr std::int64_t kMost = 12;
     const auto last =
         world.sql.Query("SELECT until FROM message WHERE id = (SELECT max(id) FROM message WHERE seq IN LIST $1)", {all});
@@ -138,7 +138,7 @@ void Talk(World& world) {
     }
 
     const SqlNumbers all = All(world);
-    for (std::int64_t due = Unsaid(world, all, kEach); due > 0; --due) SaySomething(world, all);
+    for (std::int64_t due = MissingMessages(world, all, kEach); due > 0; --due) SaySomething(world, all);
 }
 
 void Sell(World& world) {

@@ -83,7 +83,7 @@ constexpr std::string_view kStatements[] = {
     "CREATE INDEX offer_until ON offer (until)",
     "DROP INDEX present_of",
 
-    // `since` is the system time at which the player was created, or 0 for players that World::ForgetVisitors must not
+    // `since` is the system time at which the player was created, or 0 for players that World::DeleteVisitors must not
     // delete.
     "ALTER TABLE player ADD COLUMN since BIGINT NOT NULL DEFAULT 0",
     "CREATE INDEX player_left ON player (seen) WHERE seen < since + 600",

@@ -34,17 +34,17 @@ struct Chore {
 };
 
 constexpr Chore kChores[] = {
-    {"expired letters", kHour, Letters::ThrowAwayExpired},
-    {"lapsed requests", kHour, Friendships::ForgetLapsedRequests},
+    {"expired letters", kHour, Letters::DeleteExpired},
+    {"lapsed requests", kHour, Friendships::DeleteExpiredRequests},
     // Before "old messages", which deletes requests that can still be answered.
     {"talk of the neighbours", kHour / 6, Neighbours::Talk},
-    {"old messages", kHour, Chat::ForgetOld},
-    {"old contests", kHour, Contests::ForgetOld},
+    {"old messages", kHour, Chat::DeleteExpired},
+    {"old contests", kHour, Contests::DeleteOld},
     {"work of the neighbours", kHour, Neighbours::Build},
     {"stalls of the neighbours", kHour / 6, Neighbours::Sell},
     {"purchases of the neighbours", kHour / 30, Neighbours::Buy},
-    {"what the bot has sold", kHour, Stalls::ForgetOld},
-    {"who left at once", kHour / 60, [](World& world) { world.ForgetVisitors(); }},
+    {"what the bot has sold", kHour, Stalls::DeleteOld},
+    {"who left at once", kHour / 60, [](World& world) { world.DeleteVisitors(); }},
 };
 
 // Whether the chore is due and this server has to do it. If several servers try, only one changes the row.

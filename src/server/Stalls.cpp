@@ -226,7 +226,7 @@ bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view na
 }
 
 // Deletes what the bot has sold. Other rows are deleted when the seller collects the money.
-void ForgetOld(World& world) {
+void DeleteOld(World& world) {
     world.sql.Do("DELETE FROM offer WHERE seller = $1 AND until <= $2", {kBot, world.clock.Now() - kDay});
 }
 

@@ -41,7 +41,7 @@ std::optional<Sale> FindOnRadio(World& world, const Farm& farm, std::string_view
 // moves the goods and the money.
 bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view name);
 
-void ForgetOld(World& world);
+void DeleteOld(World& world);
 
 }  // namespace Stalls
 

@@ -29,7 +29,7 @@ constexpr std::int64_t kLookedAt = 5;     // the same after somebody else has lo
 
 // Deletes players from all tables but `player`. A new table with players has to be added here. The rows of presents that
 // others took from them stay, because they still count for those players (Friendships::TakePresent).
-constexpr std::string_view kForgetPlayer[] = {
+constexpr std::string_view kDeletePlayer[] = {
     "DELETE FROM friend WHERE other IN LIST $1 AND seq IN (SELECT f.other FROM friend f WHERE f.seq IN LIST $1)",
     "DELETE FROM friend WHERE seq IN LIST $1",
     "DELETE FROM letter WHERE seq IN LIST $1",
@@ -219,10 +219,10 @@ void World::Delete(Account& account) {
     resident.deleted = true;
     sql.Later("DELETE FROM player WHERE seq = $1 AND version = $2", {account.Player.ShortUid, resident.rows.Version()}, 1);
     const SqlNumbers players{account.Player.ShortUid};
-    for (const std::string_view statement : kForgetPlayer) sql.Later(statement, {players});
+    for (const std::string_view statement : kDeletePlayer) sql.Later(statement, {players});
 }
 
-void World::ForgetVisitors() {
+void World::DeleteVisitors() {
     constexpr std::int64_t kAway = 7 * kDay, kAtOnce = 200;
     SqlNumbers visitors;
     for (const SqlRow& row :
@@ -233,7 +233,7 @@ void World::ForgetVisitors() {
     if (visitors.empty()) return;
     for (const std::int64_t seq : visitors) Leave(seq);
     sql.Later("DELETE FROM player WHERE seq IN LIST $1", {visitors});
-    for (const std::string_view statement : kForgetPlayer) sql.Later(statement, {visitors});
+    for (const std::string_view statement : kDeletePlayer) sql.Later(statement, {visitors});
 }
 
 // An event without data is not stored while the same one is waiting, because each reply delivers only one event.

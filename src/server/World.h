@@ -34,7 +34,7 @@ class World {
     const Account* FindBySession(std::string_view session, bool everywhere = true);
     bool HasEnded(std::string_view session);  // whether a login on another device has ended it
 
-    // `since` is the system time, or 0 if ForgetVisitors must never delete the player.
+    // `since` is the system time, or 0 if DeleteVisitors must never delete the player.
     Account& Create(const std::string& loginId, const NewPlayer& beginner, std::int64_t since = 0);
     // Creates the neighbours' farms, once for each database.
     void CreateNeighbours();
@@ -45,7 +45,7 @@ class World {
     void Delete(Account& account);
     // Deletes players who left in their first minutes and have not come back for a week. Most of them never do, and programs
     // create many.
-    void ForgetVisitors();
+    void DeleteVisitors();
 
     // Stores an event for a player. Each reply to the player's requests delivers one.
     void Push(std::int64_t seq, std::string_view event, std::string_view data = {});

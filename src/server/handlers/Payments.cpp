@@ -55,7 +55,7 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     if (!call.world.sql.Do("INSERT INTO delivered (token, day) VALUES ($1, $2) ON CONFLICT (token) DO NOTHING",
                            {receipt.PurchaseToken, ProjectUtils::GetDayBegin(farm.now)}))
         return AppStore::kDeliveredBefore;
-    // ForgetVisitors must not delete a player who has paid.
+    // DeleteVisitors must not delete a player who has paid.
     call.world.sql.Later("UPDATE player SET since = 0 WHERE seq = $1", {farm.player.ShortUid});
     const bool withCoin = LuckyCoinUtils::Multiplies(farm, request.CoinOfLuckId, paid->ProductId, paid->PaidAt());
     Actions::PayOut(farm, {}, Purchases::Deliver(farm, paid->ProductId, withCoin));
