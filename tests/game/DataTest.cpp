@@ -47,7 +47,7 @@ TEST_F(DataTest, EachFarmOfAPlayerHasItsOwnDocument) {
     Store().Data()->eggProduce = 1;  // saved by a version that had one document for all farms
     constexpr std::pair<const char*, int> kWay[] = {{"home", 1}, {"a friend's server", 0}, {"home", 1}, {"a friend's server", 2}};
     for (const auto& [farm, known] : kWay) {
-        Store().TurnTo(farm);
+        Store().SwitchToFarm(farm);
         EXPECT_EQ(Store().Data()->eggProduce, known) << farm;
         if (known == 0) Store().Data()->eggProduce = 2;
         Restart();
@@ -59,7 +59,7 @@ TEST_F(DataTest, AFarmFindsItsDocumentAlsoWhenItsPlayerHasGotAnAccount) {
     const auto visit = [this](const char* user, const char* farm) {
         Restart();
         LogIn(user);
-        Store().TurnTo(farm);
+        Store().SwitchToFarm(farm);
         return Store().Data();
     };
     visit("acc", "of the account, elsewhere")->eggProduce = 3;
@@ -67,7 +67,7 @@ TEST_F(DataTest, AFarmFindsItsDocumentAlsoWhenItsPlayerHasGotAnAccount) {
     visit("gen_1", "a friend's server")->eggProduce = 2;
     Restart();
     LogIn("gen_1");
-    Store().CarryOver("gen_1", "acc");  // the guest signs in at home before the farm has opened
+    Store().MoveDocument("gen_1", "acc");  // the guest signs in at home before the farm has opened
     EXPECT_EQ(visit("acc", "home")->eggProduce, 1);
     EXPECT_EQ(visit("gen_1", "a friend's server")->eggProduce, 2) << "on that server the player is still the guest";
     EXPECT_EQ(visit("acc", "of the account, elsewhere")->eggProduce, 3);
@@ -83,7 +83,7 @@ TEST_F(DataTest, EachPlayerKeepsADocumentAndAGuestsMovesToTheAccount) {
     EXPECT_EQ(Store().Data()->eggProduce, 0);
     LogIn("gen_1");
     EXPECT_EQ(Store().Data()->eggProduce, 1);
-    Store().CarryOver("gen_1", "acc");
+    Store().MoveDocument("gen_1", "acc");
     LogIn("acc");
     EXPECT_EQ(Store().Data()->eggProduce, 1);
     EXPECT_FALSE(Preferences::Has("SaveData [gen_1]"));
@@ -193,8 +193,8 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
     EXPECT_NE(written.find("x ... [TRUNCATED] ...\n"), std::string::npos);
 
     auto& options = DataStoreManager::Instance().Options();
-    const std::string guest = options.GuestID = options.LeftGuestID = options.AwayGuestID = "gen_0123456789abcdef";
-    options.Elsewhere["farm.example.org"].GuestID = guest;
+    const std::string guest = options.GuestID = options.GuestIDBeforeSignIn = options.DeviceGuestID = "gen_0123456789abcdef";
+    options.OtherServers["farm.example.org"].GuestID = guest;
     support.GZipLogs();
     ASSERT_EQ(std::system(("gzip -dc < " + Files::Data("send.data") + " > " + Files::Data("sent")).c_str()), 0);
     const std::string sent = Files::Read(Files::Data("sent")).value();

@@ -229,7 +229,7 @@ TEST_F(StartTest, WhereThereIsNoStoreEverybodyPlaysAsAGuest) {
 
     // The player has signed in at another server.
     Saved().LastStoreID = "bob";
-    Saved().LeftGuestID = std::exchange(Saved().GuestID, "");
+    Saved().GuestIDBeforeSignIn = std::exchange(Saved().GuestID, "");
     Files::Remove(DataStoreManager::GuestFile());
     Files::Write(Files::Data("account.json"), R"({"id": "bob"})");
     DataStoreManager::Instance().OptionsSave();

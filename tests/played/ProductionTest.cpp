@@ -69,7 +69,7 @@ TEST_F(WorkshopTest, TheViewMovesOnlyIfItsPanelsNeedRoom) {
         Wait(2);
         EXPECT_EQ((camera.Host().Position().xy() - before).Length() > 0.1f, one.moves);
         for (const char* name : {"PanelActions", "PanelSlots"}) {
-            const Rect panel = PanelSystem::Get(name)->Wish();
+            const Rect panel = PanelSystem::Get(name)->UnclampedArea();
             EXPECT_GT(panel.w, 0) << name;
             EXPECT_GE(panel.x, -2) << name;
             EXPECT_GE(panel.y, -2) << name;

@@ -99,7 +99,7 @@ void DataStoreManager::ClearData() {
     DebugX::Log("<b>DataStoreManager -> ClearData</b>");
 }
 
-void DataStoreManager::TurnTo(const std::string& farm) {
+void DataStoreManager::SwitchToFarm(const std::string& farm) {
     SaveData* data = Data();
     if (!data || data->Farm == farm) return;
     PutAway(*data);
@@ -115,7 +115,7 @@ void DataStoreManager::TurnTo(const std::string& farm) {
     DataSave(true);
 }
 
-void DataStoreManager::CarryOver(const std::string& fromUser, const std::string& toUser) {
+void DataStoreManager::MoveDocument(const std::string& fromUser, const std::string& toUser) {
     if (_owner != fromUser) DataLoad(fromUser);
     // It belongs to the account's farm on another server.
     if (Preferences::Has(KeyOf(toUser))) PutAway(Load<SaveData>(KeyOf(toUser), "Data"));
@@ -143,8 +143,8 @@ void DataStoreManager::OptionsLoad() {
     _options = Load<SaveOptions>(kOptionsKey, "Options", &broken);
     if (!broken.empty()) {  // without the guest's id the farm would be lost
         _options->GuestID = Salvage(broken, "GuestID");
-        _options->LeftGuestID = Salvage(broken, "LeftGuestID");
-        _options->AwayGuestID = Salvage(broken, "AwayGuestID");
+        _options->GuestIDBeforeSignIn = Salvage(broken, "LeftGuestID");
+        _options->DeviceGuestID = Salvage(broken, "AwayGuestID");
         _options->LastStoreID = Salvage(broken, "LastStoreID");
     }
     if (!_optionsExisted || !broken.empty()) OptionsSave();
@@ -159,13 +159,13 @@ void DataStoreManager::OptionsSave() {
 
 std::string DataStoreManager::GuestFile() { return Files::Data("guest.txt"); }
 
-void DataStoreManager::TurnToServer(const std::string& address) {
+void DataStoreManager::SwitchToServer(const std::string& address) {
     SaveOptions& options = Options();
     if (options.Server == address) return;
     Identity& here = options;
-    options.Elsewhere[options.Server] = here;
-    const auto known = options.Elsewhere.extract(address);
-    here = known ? known.mapped() : options.Elsewhere[""];
+    options.OtherServers[options.Server] = here;
+    const auto known = options.OtherServers.extract(address);
+    here = known ? known.mapped() : options.OtherServers[""];
     options.Server = address;
     OptionsSave();
 }
@@ -175,8 +175,8 @@ DataStoreManager::SaveOptions DataStoreManager::NewOptions() {
     SaveOptions options;
     static_cast<Identity&>(options) = old;
     options.Server = old.Server;
-    options.Elsewhere = old.Elsewhere;
-    options.AwayGuestID = old.AwayGuestID;
+    options.OtherServers = old.OtherServers;
+    options.DeviceGuestID = old.DeviceGuestID;
     return options;
 }
 
@@ -187,8 +187,8 @@ void DataStoreManager::ClearOptions() {
     else
         _options->GuestID = "";
     const auto isKnown = [](const auto& server) { return !(server.second.GuestID + server.second.LastStoreID).empty(); };
-    if (std::ranges::none_of(_options->Elsewhere, isKnown)) {
-        _options->AwayGuestID = "";
+    if (std::ranges::none_of(_options->OtherServers, isKnown)) {
+        _options->DeviceGuestID = "";
         Files::Remove(GuestFile());
     }
     OptionsSave();

@@ -91,11 +91,12 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
 
     // The accounts that this device uses on one server.
     struct Identity {
-        std::string GuestID, LeftGuestID;  // LeftGuestID: this guest's farm waits until the player signs out of the store
+        std::string GuestID;
+        std::string GuestIDBeforeSignIn;  // becomes the GuestID again when the player signs out of the store
         std::string LastStoreID, LastStoreUsername;
 
         friend void Describe(auto& f, Identity& r) {
-            f("GuestID", r.GuestID)("LeftGuestID", r.LeftGuestID)("LastStoreID", r.LastStoreID);
+            f("GuestID", r.GuestID)("LeftGuestID", r.GuestIDBeforeSignIn)("LastStoreID", r.LastStoreID);
             f("LastStoreUsername", r.LastStoreUsername);
         }
     };
@@ -106,12 +107,13 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         bool LanguageInitialized = false;
         ELanguage Language = ELanguage::EN;
         std::string Server;  // the server that the inherited Identity belongs to
-        // Identities on other servers, by address. "" is for every server without an entry: it holds the only one that earlier
-        // versions knew.
-        std::map<std::string, Identity> Elsewhere;
-        std::string AwayGuestID;  // this device's guest, for servers where it has no other
+        // The identities on other servers, by address. A server without an entry gets that of "", which is from earlier versions:
+        // they had one identity for all servers.
+        std::map<std::string, Identity> OtherServers;
+        std::string DeviceGuestID;  // the guest id for all servers on which the player has no other
         static constexpr std::int32_t kAskedToSignIn = 9;
-        std::int32_t EnterCounter = 0;  // kAskedToSignIn from the player's wish to sign in until the start-up has done so
+        // Not a counter: kAskedToSignIn when the player has asked to sign in to the store, which the next start does; else 0.
+        std::int32_t EnterCounter = 0;
         bool IsStoryShowed = false;
         std::int32_t SelectedNameType = 0;
         // From earlier versions, which kept one portrait for all players of a device. The next login moves it to SaveData.
@@ -125,7 +127,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             Describe(f, static_cast<Identity&>(r));
             f("EnterCounter", r.EnterCounter)("IsStoryShowed", r.IsStoryShowed)("SelectedNameType", r.SelectedNameType);
             f("ConsentFlowShowed", r.ConsentFlowShowed)("Avatar", r.Avatar);
-            f("AwayGuestID", r.AwayGuestID)("Server", r.Server)("Elsewhere", r.Elsewhere);
+            f("AwayGuestID", r.DeviceGuestID)("Server", r.Server)("Elsewhere", r.OtherServers);
         }
     };
 
@@ -149,15 +151,15 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     void ClearData();
     void ClearOptions();  // also forgets who played on this server, but not the identities on other servers
     // Call when the game uses this server: switches to the identity that the player has there.
-    void TurnToServer(const std::string& address);
+    void SwitchToServer(const std::string& address);
     // The path of the file with this device's first guest id. A second game that starts at the same moment reads it, and so
     // does a game that has lost its options.
     static std::string GuestFile();
     void ClearOnInit();  // when the server asks for it; keeps all identities
     // Call when the player comes to a farm: switches to its document. The player has another farm on each server.
-    void TurnTo(const std::string& farm);
+    void SwitchToFarm(const std::string& farm);
     // Call when a guest has become an account of the store: moves the document to the account.
-    void CarryOver(const std::string& fromUser, const std::string& toUser);
+    void MoveDocument(const std::string& fromUser, const std::string& toUser);
 
     bool DataCleared = false;  // a developer cleared the documents: nothing is written until the game restarts
 

@@ -47,12 +47,12 @@ void DeveloperOverlay::InitAll() {
     if (!global.DebugConsole) global.DebugConsole = MakeCorner("DebugConsole", {0, 0}, {1000, 330}, 14).Add<DebugConsoleInit>();
     for (DeveloperOverlay* overlay :
          {static_cast<DeveloperOverlay*>(global.FpsMonitor.Get()), static_cast<DeveloperOverlay*>(global.DebugConsole.Get())}) {
-        EventManager::AddListener<E_ServerAuthOK, &DeveloperOverlay::Follow>(overlay);
-        overlay->Follow();
+        EventManager::AddListener<E_ServerAuthOK, &DeveloperOverlay::UpdateVisibility>(overlay);
+        overlay->UpdateVisibility();
     }
 }
 
-void DeveloperOverlay::Follow() {
+void DeveloperOverlay::UpdateVisibility() {
     const auto player = Session::Mine();
     Host().SetActive((player && player->IsDeveloper) || IsSwitchedOn());
 }

@@ -11,7 +11,7 @@ class DeveloperOverlay : public Component {
  public:
     // Creates both displays at the first start. Call it at every start, as a restart removes all listeners.
     static void InitAll();
-    void Follow();  // shows or hides it, by the player's rights and the saved option
+    void UpdateVisibility();  // shows or hides it, by the player's rights and the saved option
 
  protected:
     virtual bool IsSwitchedOn() const = 0;

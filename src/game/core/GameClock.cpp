@@ -30,14 +30,14 @@ std::int64_t GameClock::MyTime() { return _session.MyProfileTime = Checked(_myTi
 
 void GameClock::SetupMyTime(std::int64_t nowServerTime) {
     _myTime.Set(nowServerTime);
-    _time.Follow(_myTime);
+    _time.CopyFrom(_myTime);
 }
 
 void GameClock::SetupUpdateTime(std::int64_t nowServerTime, bool forFriendFarm) {
     if (forFriendFarm)
         _time.Set(nowServerTime);
     else
-        _time.Follow(_myTime);
+        _time.CopyFrom(_myTime);
 }
 
 std::string GameClock::LogTime() const {

@@ -38,7 +38,7 @@ void Global::FirstInit() {
     App::Paused.Listen(*this, [this](bool paused) {
         if (!paused && IsLoggedIn && IsAuth) EventManager::TriggerEvent(E_ApplicationOnFocus{});
     });
-    App::FrameBegins.Listen(*this, [this] { FollowHand(); });
+    App::FrameBegins.Listen(*this, [this] { UpdateInputPlatform(); });
     App::SetFrameRate(50);
     Host().Name = "Global";
     _initialize = true;
@@ -57,7 +57,7 @@ void Global::ReInit() {
 }
 
 // While fingers are on the screen, movements of the mouse don't count. Fingers on a touchpad count as a mouse.
-void Global::FollowHand() {
+void Global::UpdateInputPlatform() {
     if (!Input::Touches().empty() && Input::HasTouch())
         InpPlatform = InputPlatform::Multitouch;
     else if (const Pointer* mouse = Input::Find(Pointer::kMouse); mouse && (mouse->Pressed || !(mouse->Delta == Vec2{})))

@@ -51,7 +51,7 @@ class Global final : public Singleton<Global>,
 
  private:
     void FirstInit();
-    void FollowHand();
+    void UpdateInputPlatform();
     void ReleaseOnDestroy() override;
 
     EngineLogger _logger;

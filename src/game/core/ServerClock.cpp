@@ -9,7 +9,7 @@ void ServerClock::Set(std::int64_t serverTime) {
     _set = true;
 }
 
-void ServerClock::Follow(const ServerClock& other) {
+void ServerClock::CopyFrom(const ServerClock& other) {
     std::scoped_lock guard(_lock, other._lock);
     _serverTime = other._serverTime;
     _since = other._since;

@@ -7,12 +7,12 @@
 class ServerClock {
  public:
     void Set(std::int64_t serverTime);
-    void Follow(const ServerClock& other);  // takes over the other clock's time
+    void CopyFrom(const ServerClock& other);  // takes over the other clock's time
     struct Reading {
         std::int64_t now;
         std::int64_t gap;  // seconds since the last reading; 0 at the first
     };
-    Reading Read();        // in whole seconds; 0 before Set or Follow
+    Reading Read();        // in whole seconds; 0 before Set or CopyFrom
     double Exact() const;  // with fractions of a second, for animations
     std::int64_t StartServerTime() const { return _serverTime; }
     double StartTime() const { return _since; }

@@ -135,8 +135,8 @@ void SupportManager::GZipLogs() {
     };
     auto& store = DataStoreManager::Instance();
     auto options = store.Options();
-    options.GuestID = options.LeftGuestID = options.AwayGuestID = "";
-    options.Elsewhere.clear();
+    options.GuestID = options.GuestIDBeforeSignIn = options.DeviceGuestID = "";
+    options.OtherServers.clear();
     begin(47, "  SYSTEM INFO  ");
     text += GetSystemInfo() + "\n\r\n\n";
     begin(48, "  LOCAL DATA  ");

@@ -109,7 +109,7 @@ void DroppedItem::RunDrop(ObjectPool& pool, const Gain& gain, Vec2 from, bool on
         ProjectUtils::AddConsum(gain.Type, gain.Count);
     else
         _amount = ProjectUtils::AddAnimatedConsum({gain.Type, gain.Count}, kArrivesAnyway);
-    Enter(Step::Waits, _stored ? 0 : delay);
+    Enter(Step::Waiting, _stored ? 0 : delay);
     Stage::Hold(kBreath);
 }
 
@@ -117,7 +117,7 @@ void DroppedItem::RunRemoveDrop(ObjectPool& pool, const std::string& icon, Vec2 
     Begin(pool, icon, from, true);
     _spent = true, _stored = false;
     _amount = nullptr;
-    Enter(Step::Waits, Between(0.2f, 0.4f));
+    Enter(Step::Waiting, Between(0.2f, 0.4f));
 }
 
 void DroppedItem::Enter(Step step, float seconds) {
@@ -143,7 +143,7 @@ void DroppedItem::Leap() {
         _end = _place + Vec2{0, Pixels(500)};
         _growSeconds = 1.1f;
         _restSeconds = Between(0.2f, 0.4f);
-        return Enter(Step::Leaps, 0.2f);
+        return Enter(Step::Leaping, 0.2f);
     }
     _target = GetterController::GetDroppedItemGetterPointByType(_landing);
     if (!_target) return Land();  // nowhere to fly to: it is owned at once
@@ -151,7 +151,7 @@ void DroppedItem::Leap() {
     _restSeconds = lucky || sideways ? 0.5f : Between(Setting("toTargetDelayMin", 0.7f), Setting("toTargetDelayMax", 1.5f));
     if (_stored) {
         _growSeconds = 0.7f;
-        return Enter(Step::Leaps, 0);
+        return Enter(Step::Leaping, 0);
     }
     if (_onScreen) {
         const float across = sideways ? Side() * Between(57, 100) : InUnitBall().x * 30;
@@ -166,7 +166,7 @@ void DroppedItem::Leap() {
         _height = Between(2, 3.5f);
     }
     _growSeconds = sideways ? 0.8f : 1.1f;
-    Enter(Step::Leaps, 0.5f);
+    Enter(Step::Leaping, 0.5f);
 }
 
 void DroppedItem::GoToTarget() {
@@ -176,25 +176,25 @@ void DroppedItem::GoToTarget() {
     _bend = _spent ? 0 : _way * kSwing * (_end.x < _place.x ? -1.f : 1.f);
     _scale = 1;
     if (_landing == "luckyCoin") _speed *= 0.35f;
-    Enter(Step::Flies, 0);
+    Enter(Step::Flying, 0);
 }
 
 void DroppedItem::Update() {
     const float seconds = Time::Delta();
     if (!_spent) Stage::Hold(kBreath);
     _stepTime += seconds;
-    if (_step == Step::Waits) {
+    if (_step == Step::Waiting) {
         if (_stepTime < _stepSeconds) return;
         Leap();
         if (!Host().Active()) return;
     }
-    if (_step == Step::Flies) return Fly();
+    if (_step == Step::Flying) return Fly();
     _age += seconds;
     const float grown = _fullScale * (0.5f + 0.5f * Eased(Ease::OutQuad, std::min(1.f, _age / _growSeconds)));
-    if (_step == Step::Leaps) {
+    if (_step == Step::Leaping) {
         const float share = _stepSeconds <= 0 ? 1 : std::min(1.f, _stepTime / _stepSeconds);
         _place = _from + (_to - _from) * share + Vec2{0, 4 * _height * share * (1 - share)};
-        if (share >= 1) Enter(Step::Rests, _restSeconds);
+        if (share >= 1) Enter(Step::Resting, _restSeconds);
     } else if (_stepTime >= _stepSeconds) {
         GoToTarget();
     }

@@ -47,14 +47,14 @@ class DroppedItem final : public FlyingItem {
     void Update() override;
 
  private:
-    enum class Step { Waits, Leaps, Rests, Flies };
+    enum class Step { Waiting, Leaping, Resting, Flying };
     void Enter(Step step, float seconds);
     void Leap();
     void GoToTarget();
     void Fly();
     void Land();
 
-    Step _step = Step::Waits;
+    Step _step = Step::Waiting;
     float _stepTime = 0, _stepSeconds = 0;
     float _age = 0, _growSeconds = 1;  // seconds since it is visible; seconds until it has its full size
     Vec2 _from, _to;                   // of the leap

@@ -34,7 +34,7 @@ class Init final : public Component {
     Routine LoadAssets();
     Routine ChooseIdentity();
     Routine AskStore();
-    Routine StayWhoHeWas();
+    Routine KeepLastIdentity();
     Routine RememberWhoPlays();
     Routine ProveAccount();
     Routine AdviseGuest();

@@ -37,7 +37,7 @@ std::string NewGuestId() {
 
 // Returns the guest id of this device. It is the same on all servers, as a server may change its address.
 std::string DeviceGuest() {
-    std::string& guest = Store().Options().AwayGuestID;
+    std::string& guest = Store().Options().DeviceGuestID;
     if (guest.empty()) {
         guest = NewGuestId();
         // A second game may be starting at the same moment. Both have to use the same id, as only one will be remembered.
@@ -59,7 +59,7 @@ void Init::UseStoreAccount(const std::string& name, const std::string& id) {
 void Init::UseGuest() {
     auto& options = Store().Options();
     if (options.GuestID.empty()) {
-        options.GuestID = std::exchange(options.LeftGuestID, "");
+        options.GuestID = std::exchange(options.GuestIDBeforeSignIn, "");
         if (options.GuestID.empty() && LocalServer::IsOpen && LocalServer::LastGuest) options.GuestID = LocalServer::LastGuest();
         if (options.GuestID.empty()) options.GuestID = DeviceGuest();
         Store().OptionsSave();
@@ -133,7 +133,7 @@ Routine Init::AskStore() {
     if (story) story->SetLoginProcess(false);
 
     if (!signIn->Success) {
-        Routine stay = StayWhoHeWas();
+        Routine stay = KeepLastIdentity();
         co_await std::move(stay);
         co_return;
     }
@@ -152,7 +152,7 @@ Routine Init::AskStore() {
 }
 
 // The player has not signed in to the store: goes on with the account or guest of the last start.
-Routine Init::StayWhoHeWas() {
+Routine Init::KeepLastIdentity() {
     auto& options = Store().Options();
     DebugX::Log("Authentication failed");
     if (std::exchange(options.EnterCounter, 0) == kAskedToSignIn) {
@@ -161,7 +161,8 @@ Routine Init::StayWhoHeWas() {
         co_await Seconds(kRetryPause);
     }
     // A player who has signed out of the store returns to the guest's farm that they had left for the account's.
-    if (!options.LeftGuestID.empty() && !AppStoreClient::IsSignedIn()) options.LastStoreID = options.LastStoreUsername = "";
+    if (!options.GuestIDBeforeSignIn.empty() && !AppStoreClient::IsSignedIn())
+        options.LastStoreID = options.LastStoreUsername = "";
     if (options.LastStoreID.empty()) {
         UseGuest();
         co_return;
@@ -178,9 +179,9 @@ Routine Init::ChooseIdentity() {
     _target = 0;
     if (The().IsLoggedIn) co_return;  // a restart keeps the account
     The().BoatRentalBeginDialogIsShown = false;
-    Store().TurnToServer(The().AddressWithPort());
+    Store().SwitchToServer(The().AddressWithPort());
     const auto& options = Store().Options();
-    const std::string known = options.GuestID + options.AwayGuestID;
+    const std::string known = options.GuestID + options.DeviceGuestID;
     const ::Options& asked = ::Options::Current();
     _stageBegan = Time::RealNow();
     Report(LoadingStage::activate_login_os);
@@ -192,7 +193,7 @@ Routine Init::ChooseIdentity() {
         Routine ask = AskStore();
         co_await std::move(ask);
     }
-    if (options.GuestID + options.AwayGuestID != known) {
+    if (options.GuestID + options.DeviceGuestID != known) {
         Routine remember = RememberWhoPlays();
         co_await std::move(remember);
     }
@@ -215,14 +216,14 @@ Routine Init::MoveGuest() {
     auto change = Ask(Requests::PlayerChangeID{id});
     co_await Done(change);
     if (change->Ok) {
-        Store().CarryOver(guest, id);
+        Store().MoveDocument(guest, id);
         become();
     } else if (change->Error.Code == ErrorConsts::Player::ID_TAKEN) {
         std::optional<bool> theAccounts;
         _canvas->Popup<DialogAccountChoice>().Activate(name, [&theAccounts](bool yes) { theAccounts = yes; });
         co_await Until([&theAccounts] { return theAccounts.has_value(); });
         if (*theAccounts) {
-            options.LeftGuestID = guest;
+            options.GuestIDBeforeSignIn = guest;
             become();
         } else {
             AppStoreClient::SignOut();

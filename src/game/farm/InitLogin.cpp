@@ -99,7 +99,7 @@ Routine Init::LoadReply(std::string reply) {
     The().SetupMyTime(The().FullData->Time);
     DebugX::Log("<b>Update time: " + The().LogTime() + "</b>");
     The().UpdateTotalConsums();
-    Store().TurnTo(The().MyProfile->Uid + " " + std::to_string(The().MyProfile->Service.InstallTime));
+    Store().SwitchToFarm(The().MyProfile->Uid + " " + std::to_string(The().MyProfile->Service.InstallTime));
     The().IsAuth = true;
     _loggedIn = true;
     _configurationTold = false;

@@ -30,8 +30,8 @@
 namespace {
 
 // What runs on the farm besides the map. Add the functions of new features here.
-using Begin = void (*)(Game&);
-constexpr Begin kLives[] = {ReportFarm, CelebrateNewLevels, LetThingsGrow};
+using StartFeature = void (*)(Game&);
+constexpr StartFeature kFeatures[] = {ReportFarm, CelebrateNewLevels, LetThingsGrow};
 
 // What may open a window when the farm opens. Each function decides by itself and adds its window to the queue of DialogSystem.
 // The order of the windows there decides what the player sees first.
@@ -50,7 +50,7 @@ class Opening final : public Component {
     void Start() override {
         // A request was refused on a screen without windows that could say so.
         if (Session::NeedsReset()) return Operations::Restart();
-        for (const Begin begin : kLives) begin(*Get<Game>());
+        for (const StartFeature start : kFeatures) start(*Get<Game>());
         EventManager::AddListener<&Opening::OnGridGenerated>(this);
         _memoryTimer.Add<&Opening::TrimMemory>(this);
         _memoryTimer.Start();

@@ -175,9 +175,9 @@ constexpr Command kCommands[] = {
      [] {
          auto options = Store().Options();
          options.GuestID = DebugX::Masked(options.GuestID);
-         options.LeftGuestID = DebugX::Masked(options.LeftGuestID);
-         options.AwayGuestID = DebugX::Masked(options.AwayGuestID);
-         options.Elsewhere.clear();
+         options.GuestIDBeforeSignIn = DebugX::Masked(options.GuestIDBeforeSignIn);
+         options.DeviceGuestID = DebugX::Masked(options.DeviceGuestID);
+         options.OtherServers.clear();
          DebugX::Log("<b>Local Options Object</b>: " + ToJson(options));
      }},
     {"Next season's look", ChangeSeasonsLook},

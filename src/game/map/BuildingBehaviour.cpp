@@ -113,10 +113,10 @@ void BuildingBehaviour::StayInView(Zoom zoom) const {
     const PanelSystem* panels = PanelSystem::Here();
     for (const auto& window : panels ? panels->Showed() : std::vector<Ref<BaseWindow>>()) {
         const auto* panel = dynamic_cast<const Panel*>(window.Get());
-        if (!panel || !panel->Host().Active() || panel->Wish().w <= 0) continue;
-        const Rect& wish = panel->Wish();
-        all = Union(all, wish);
-        if (wish.y < buttons && (wish.x < corner || wish.Right() > width - corner)) floor = buttons;
+        if (!panel || !panel->Host().Active() || panel->UnclampedArea().w <= 0) continue;
+        const Rect& area = panel->UnclampedArea();
+        all = Union(all, area);
+        if (area.y < buttons && (area.x < corner || area.Right() > width - corner)) floor = buttons;
     }
     const Rect sign = KeptClear();
     const bool below = sign.w > 0 && all.x < sign.Right() && all.Right() > sign.x;

@@ -75,7 +75,7 @@ Vec2 ProcessPanel::Place() const {
 
 void ProcessPanel::Follow() {
     const Ref<Game> game = Game::Here();
-    if (_building && game && game->CamController) Panel::Follow(game->CamController->Eye().ToScreen(Place()), MoreOnTheRight());
+    if (_building && game && game->CamController) Panel::PutAt(game->CamController->Eye().ToScreen(Place()), MoreOnTheRight());
 }
 
 void ProcessPanel::Tap() {

@@ -17,24 +17,24 @@ namespace {
 
 using ProjectUtils::CallbackCheck;
 
-FlagOfThisRun waits;  // for the reply to the deletion of the account
+FlagOfThisRun isDeleting;  // the deletion of the account has no reply yet
 
 Global& The() { return *Global::Instance(); }
 
 }  // namespace
 
 void NullMe(Callback<> done, Failure failed) {
-    if (CallbackCheck(waits, ErrorConsts::ALREADY_WAITING, failed)) return;
+    if (CallbackCheck(isDeleting, ErrorConsts::ALREADY_WAITING, failed)) return;
     if (CallbackCheck(The().IsFriendFarm, ErrorConsts::ON_FRIEND_FARM, failed)) return;
-    waits = true;
+    isDeleting = true;
     SendOperation(
         Requests::PlayerNullMe{},
         [done = std::move(done)] {
-            waits = false;
+            isDeleting = false;
             done();
         },
         [failed = std::move(failed)](const OpError* error) {
-            waits = false;
+            isDeleting = false;
             if (error->Code == ErrorConsts::Player::DELETION_REFUSED && ErrorWindows::Error)
                 ErrorWindows::Error([] { return LocalizeManager::Get("accountDeleteConfirm.error"); });
             failed(error);

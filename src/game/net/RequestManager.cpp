@@ -53,16 +53,16 @@ struct RequestManager::RequestState {
 void RequestManager::AwakeSingleton() {
     _sendPacketTimer.Add<&RequestManager::SendPack>(this);
     _sendTimer.Add<&RequestManager::SendNext>(this);
-    _lineTimer.Add<&RequestManager::WatchLine>(this);
+    _connectionTimer.Add<&RequestManager::WatchConnection>(this);
     _sendPacketTimer.Start();
     _sendTimer.Start();
-    _lineTimer.Start();
+    _connectionTimer.Start();
 }
 
 void RequestManager::Update() {
     _sendPacketTimer.Tick();
     _sendTimer.Tick();
-    _lineTimer.Tick();
+    _connectionTimer.Tick();
 }
 
 void RequestManager::Send(ServerOperation operation, bool atOnce) {
@@ -134,10 +134,10 @@ void RequestManager::Transmit() {
 void RequestManager::Answered(const std::shared_ptr<RequestState>& state, const HttpAnswer& answer) {
     const bool isLost = IsLost(answer);
     if (isLost && WillSendAgain(*state)) {
-        if (!answer.NoAnswer() && _isBroken) AskForOthers(state);
+        if (!answer.NoAnswer() && _isBroken) TestConnection(state);
         return DebugX::LogWarning(Format("No answer to _rid = {0}: {1} {2}", state->rid, answer.Status, answer.Error));
     }
-    ShowLine(false);
+    ShowConnection(false);
     if (isLost) GiveUp(*state);
     Dispatch(*state, answer);
     _inFlight = nullptr;
@@ -155,12 +155,12 @@ bool RequestManager::WillSendAgain(RequestState& state) const {
 }
 
 // Tells the player only after six seconds, as one lost reply needn't bother them.
-void RequestManager::WatchLine() {
+void RequestManager::WatchConnection() {
     constexpr int kPatience = 6;
-    if (_inFlight && ++_inFlight->seconds >= kPatience) ShowLine(true);
+    if (_inFlight && ++_inFlight->seconds >= kPatience) ShowConnection(true);
 }
 
-void RequestManager::ShowLine(bool isBroken) {
+void RequestManager::ShowConnection(bool isBroken) {
     isBroken &= !OnLoadingScreen();  // which shows the error itself
     if (std::exchange(_isBroken, isBroken) == isBroken) return;
     const auto& show = isBroken ? ErrorWindows::NetworkLost : ErrorWindows::NetworkFound;
@@ -168,7 +168,7 @@ void RequestManager::ShowLine(bool isBroken) {
 }
 
 // A proxy may reject this pack every time. If the server answers another request meanwhile, further attempts are useless.
-void RequestManager::AskForOthers(const std::shared_ptr<RequestState>& state) {
+void RequestManager::TestConnection(const std::shared_ptr<RequestState>& state) {
     Http::Send(*this,
                {.Url = Global::Instance()->ServerAPIURL(), .Fields = {{"msg", ToJson(Requests::BaseData{})}}, .Timeout = 5},
                [state](const HttpAnswer& answer) { state->others += answer.Status == 200; });

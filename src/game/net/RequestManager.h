@@ -55,9 +55,9 @@ class RequestManager final : public Singleton<RequestManager> {
     void Transmit();
     void Answered(const std::shared_ptr<RequestState>& state, const HttpAnswer& answer);
     bool WillSendAgain(RequestState& state) const;
-    void WatchLine();
-    void ShowLine(bool isBroken);
-    void AskForOthers(const std::shared_ptr<RequestState>& state);
+    void WatchConnection();
+    void ShowConnection(bool isBroken);
+    void TestConnection(const std::shared_ptr<RequestState>& state);
     void GiveUp(RequestState& state);
     void Dispatch(RequestState& state, const HttpAnswer& answer);
     void DispatchReply(RequestState& state, const std::string& text);
@@ -68,6 +68,6 @@ class RequestManager final : public Singleton<RequestManager> {
     std::deque<Pack> _pendingOperations;
     std::shared_ptr<RequestState> _inFlight;
     bool _isLeaving = false, _isBroken = false;
-    TickTimer _sendPacketTimer{250}, _sendTimer{50}, _lineTimer{1000};
+    TickTimer _sendPacketTimer{250}, _sendTimer{50}, _connectionTimer{1000};
     static inline std::int64_t _id = 0;  // the number of the last pack, for as long as the program runs
 };

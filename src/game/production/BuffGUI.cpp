@@ -58,7 +58,7 @@ class PanelBuffDescription final : public Tooltip {
         }
         OpenFor(beside.Host());
         UIUtils::EvenOutFonts(texts);
-        PlaceBeside(*Host().Rect, beside, false);
+        PlaceBeside(*Host().Rect, beside, LastPlace::BelowRight);
     }
     void Awake() override {
         Tooltip::Awake();

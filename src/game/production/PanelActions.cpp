@@ -300,7 +300,7 @@ void PanelActions::Place() {
     // Without entries, the name alone stands right above the building.
     const float empty = _used == 0 ? Need("LessOr5").Rect->Height() - 6 : 0;
     const Vec2 top = game->CamController->Eye().ToScreen((view.Host().WorldPosition() + view.CenterTopObject).xy());
-    Follow(top - Vec2{0, (into + empty - 100 * game->CamController->ZoomRatio()) * unit});
+    PutAt(top - Vec2{0, (into + empty - 100 * game->CamController->ZoomRatio()) * unit});
 }
 
 template Component& AddNamed<PanelActions>(Object&);

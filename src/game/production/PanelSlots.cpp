@@ -79,7 +79,7 @@ void PanelSlots::LateUpdate() {
     const Vec2 below = game->CamController->Eye().ToScreen((view.Host().WorldPosition() + view.CenterBottomObject).xy());
     const bool boosts = Need("ButtonTicket").ActiveSelf() || Need("ButtonAds").ActiveSelf();
     const float beside = boosts ? Need("Boosts").Rect->OnScreen().Right() - Host().Rect->OnScreen().Right() : 0;
-    Follow(below - Vec2{0, game->CamController->ZoomRatio() * 120 * unit}, beside);
+    PutAt(below - Vec2{0, game->CamController->ZoomRatio() * 120 * unit}, beside);
 }
 
 // ---- cards

@@ -57,7 +57,7 @@ void NotificationsManager::CancelAllNotification() {
     if (!_inited) return;
     Notifications::CancelAll();
     _work.reset();
-    _callsBack.clear();
+    _invitations.clear();
 }
 
 // Runs whenever the farm starts: it may be another player's, or its work may have changed on another device. If the player
@@ -116,7 +116,7 @@ void NotificationsManager::OnProduceSlot(const E_ProduceSlot& event) {
 void NotificationsManager::OneSecondUpdate() {
     const std::time_t soon = std::time_t(UtcSeconds()) + kReplanAhead;
     const auto isSoon = [soon](const Planned& one) { return one.Due < soon; };
-    if ((_work && isSoon(*_work)) || std::any_of(_callsBack.begin(), _callsBack.end(), isSoon)) _changed.Everything = true;
+    if ((_work && isSoon(*_work)) || std::any_of(_invitations.begin(), _invitations.end(), isSoon)) _changed.Everything = true;
     // Work may also end early, for example by a new level or by luck in the greenhouse.
     if (_work && !Reminders::Holds(MyFarm(), _work->Reminder)) _changed.Work = true;
 }
@@ -127,12 +127,12 @@ void NotificationsManager::LateUpdate() {
     if (_changed.Everything) {
         CancelAllNotification();  // also those that the device still shows
         PlanWork();
-        PlanCallsBack();
+        PlanInvitations();
     } else {
         PlanWork();
         // If an invitation to come back has the same time, it has to move.
         const auto meets = [this](const Planned& one) { return _work && one.At == _work->At; };
-        if (std::any_of(_callsBack.begin(), _callsBack.end(), meets)) PlanCallsBack();
+        if (std::any_of(_invitations.begin(), _invitations.end(), meets)) PlanInvitations();
     }
     _changed = {};
 }
@@ -143,10 +143,10 @@ void NotificationsManager::PlanWork() {
     if (auto reminder = Reminders::OfWork(MyFarm(), _kinds)) _work = Schedule(*std::move(reminder));
 }
 
-void NotificationsManager::PlanCallsBack() {
-    for (const Planned& one : _callsBack) Notifications::Cancel(one.Id);
-    _callsBack.clear();
-    for (auto& reminder : Reminders::OfAbsence(MyFarm())) _callsBack.push_back(Schedule(std::move(reminder)));
+void NotificationsManager::PlanInvitations() {
+    for (const Planned& one : _invitations) Notifications::Cancel(one.Id);
+    _invitations.clear();
+    for (auto& reminder : Reminders::OfAbsence(MyFarm())) _invitations.push_back(Schedule(std::move(reminder)));
 }
 
 // Schedules a notification. If another one has the same time, this one comes an hour later, or more hours if that is taken too.
@@ -154,7 +154,7 @@ NotificationsManager::Planned NotificationsManager::Schedule(Reminders::Reminder
     const std::time_t due = std::time_t(UtcSeconds()) + reminder.After;
     std::time_t at = Reminders::Allowed(due, _hours);
     const auto taken = [&at](const Planned& one) { return one.At == at; };
-    while ((_work && taken(*_work)) || std::any_of(_callsBack.begin(), _callsBack.end(), taken)) at += 3600;
+    while ((_work && taken(*_work)) || std::any_of(_invitations.begin(), _invitations.end(), taken)) at += 3600;
     const std::int32_t id = Notifications::Schedule(LocalizeManager::Get("notif.header"), reminder.Text, at);
     return {std::move(reminder), due, at, id};
 }

@@ -50,7 +50,7 @@ class NotificationsManager final : public Singleton<NotificationsManager> {
     bool Announces(std::string_view type) const { return _work && _work->Reminder.Kind.Type == type; }
 
     void PlanWork();
-    void PlanCallsBack();
+    void PlanInvitations();
     Planned Schedule(Reminders::Reminder reminder) const;
 
     bool _inited = false, _active = false, _permissionGranted = false;
@@ -60,6 +60,6 @@ class NotificationsManager final : public Singleton<NotificationsManager> {
     std::vector<Reminders::Row> _kinds;  // the rows for work, sorted by Order, for the player's level when the farm was opened
     Reminders::Hours _hours{};
     std::optional<Planned> _work;
-    std::vector<Planned> _callsBack;
+    std::vector<Planned> _invitations;
     TickTimer _timer{1000};
 };

@@ -49,7 +49,7 @@ class PanelTicketDescription final : public Tooltip {
         }
         OpenFor(beside.Host());
         UIUtils::EvenOutFonts(names);
-        PlaceBeside(*Host().Rect, beside, false);
+        PlaceBeside(*Host().Rect, beside, LastPlace::BelowRight);
     }
 };
 

@@ -28,7 +28,7 @@ void Panel::Close(Callback<> hidden) {
     });
 }
 
-void Panel::Follow(Vec2 screenPoint, float moreOnTheRight) { _wish = PlaceAt(*Host().Rect, screenPoint, moreOnTheRight); }
+void Panel::PutAt(Vec2 screenPoint, float moreOnTheRight) { _unclampedArea = PlaceAt(*Host().Rect, screenPoint, moreOnTheRight); }
 
 void Panel::Opened() { EventManager::TriggerEvent(E_PanelOpen{Name()}); }
 void Panel::Closed() { EventManager::TriggerEvent(E_PanelClose{Name()}); }

@@ -11,8 +11,9 @@ class Panel : public BaseWindow {
     void Open(Callback<> shown = {});
     virtual void Close();
     virtual void Close(Callback<> hidden);
-    virtual void Leave() { Close(); }           // called for the back key
-    const Rect& Wish() const { return _wish; }  // where a panel that follows something would be on a screen without edges
+    virtual void Leave() { Close(); }  // called for the back key
+    // The area that PutAt would have given the panel on a screen without edges. Empty before the first call.
+    const Rect& UnclampedArea() const { return _unclampedArea; }
 
  protected:
     const char* Kind() const override { return "Panel"; }
@@ -20,8 +21,9 @@ class Panel : public BaseWindow {
     void Opened() override;
     void Closed() override;
     void SilentlyHidden() override;
-    void Follow(Vec2 screenPoint, float moreOnTheRight = 0);
+    // Puts the panel on this point of the screen, or as near to it as possible with all of it on the screen.
+    void PutAt(Vec2 screenPoint, float moreOnTheRight = 0);
 
  private:
-    Rect _wish;
+    Rect _unclampedArea;
 };

@@ -44,7 +44,7 @@ Rect KeptClear() {
     return clear && clear->Active() && (!group || group->Alpha > 0) ? clear->Rect->OnScreen() : Rect();
 }
 
-void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventhTry) {
+void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, LastPlace lastPlace) {
     const Rect at = cell.OnScreen(), row = RowOf(cell);
     const Vec2 middle = cell.Host().WorldPosition().xy();
     const Vec2 scale =
@@ -58,7 +58,7 @@ void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventh
         {{0.5f, 1}, {middle.x, at.y}},     {{0, 0.5f}, {row.Right(), middle.y}}, {{0, 1}, {at.Right(), at.y}},
         {{0, 0}, {at.Right(), at.Top()}},
     };
-    const int last = seventhTry ? 6 : 5;
+    const int last = lastPlace == LastPlace::AboveRight ? 6 : 5;
     const Rect sign = KeptClear();
     const auto firstBelow = [&](float ceiling) {
         int one = 0;

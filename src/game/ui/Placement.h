@@ -3,10 +3,12 @@
 #include "base/Vector.h"
 #include "engine/Names.h"
 
+enum class LastPlace { AboveRight, BelowRight };
+
 // Puts a tooltip beside a cell, where all of it fits on the screen: above the cell if possible, else to its left, below or to
-// its right. If it can, it leaves the window's title and tabs free. When nothing fits, it goes to the last place, which is
-// above right with `seventhTry` and below right without. The layout of the tooltip has to be up to date.
-void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventhTry = true);
+// its right. If it can, it leaves the window's title and tabs free. A tooltip that fits nowhere goes to `last`. Its layout has
+// to be up to date.
+void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, LastPlace last = LastPlace::AboveRight);
 
 // Sets the sign at the upper edge that has to stay readable. The functions of this file put nothing over it.
 void KeepClearOf(const RectTransform& sign);

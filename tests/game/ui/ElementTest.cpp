@@ -320,7 +320,7 @@ TEST_F(ElementTest, ATooltipStandsBesideItsCellAndOnTheScreen) {
     struct Case {
         const char* why;
         Vec2 cell, size, corner;  // the cell's middle and size; the tooltip's lower left corner
-        bool seventhTry = true;
+        LastPlace last = LastPlace::AboveRight;
     };
     constexpr Case kCases[] = {
         {"above", {720, 405}, {80, 80}, {570, 445}},
@@ -328,14 +328,14 @@ TEST_F(ElementTest, ATooltipStandsBesideItsCellAndOnTheScreen) {
         {"in the upper right corner: below, ending at the middle", {1380, 770}, {80, 80}, {1080, 630}},
         {"in the upper left corner: below to the right", {60, 770}, {80, 80}, {100, 630}},
         {"nowhere: above to the right", {720, 405}, {1440, 810}, {1440, 810}},
-        {"nowhere, without that place: below to the right", {720, 405}, {1440, 810}, {1440, -100}, false},
+        {"nowhere, with the other last place: below to the right", {720, 405}, {1440, 810}, {1440, -100}, LastPlace::BelowRight},
     };
     Object& canvas = Canvas::Make("canvas").Host();
     for (const Case& one : kCases) {
         RectTransform &cell = RectTransform::Make("cell", &canvas), &tooltip = RectTransform::Make("tooltip", &canvas);
         cell.Set({0, 0}, {0, 0}, {0.5f, 0.5f}, one.cell, one.size);
         tooltip.SetSize({300, 100});
-        PlaceBeside(tooltip, cell, one.seventhTry);
+        PlaceBeside(tooltip, cell, one.last);
         EXPECT_NEAR(tooltip.OnScreen().x, one.corner.x, 0.1f) << one.why;
         EXPECT_NEAR(tooltip.OnScreen().y, one.corner.y, 0.1f) << one.why;
     }
