@@ -19,7 +19,7 @@ struct Bound {
     double Least, Most;
 };
 constexpr Bound kUsual{{}, -1e11, 1e11};  // large enough for times, and sums can't overflow
-constexpr Bound kIds{{}, -9e18, 9e18};    // ids are never added up, so a server may use any
+constexpr Bound kIds{{}, -1e19, 1e19};    // any number: ids are never added up
 // tools/content/check.py also reads this table.
 constexpr Bound kBounds[] = {
     {"width", 0, 110},  // the size of the map

@@ -33,11 +33,11 @@ TEST(Player, LoginReplyWithMissingAndEmptyMembers) {
 
 TEST(Player, KeepsLargeIds) {
     AuthResponse reply;
-    ASSERT_TRUE(FromJson(R"({"player":{"seq":7205759403792793600,"builds":[{"id":1798562153000123456}],
+    ASSERT_TRUE(FromJson(R"({"player":{"seq":9223372036854775807,"builds":[{"id":1798562153000123456}],
         "slots":[{"bid":1798562153000123456}],"service":{"indexId":1798562153000123457}}})",
                          reply));
     Bounds::Keep(reply);
-    EXPECT_EQ(reply.Player->ShortUid, 7205759403792793600);
+    EXPECT_EQ(reply.Player->ShortUid, 9223372036854775807);
     EXPECT_EQ(reply.Player->Slots[0]->Bid, reply.Player->Builds[0]->Id) << "the slot still belongs to its building";
     EXPECT_EQ(reply.Player->Service.IndexId, 1798562153000123457);
 }
