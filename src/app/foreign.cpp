@@ -1,7 +1,10 @@
 // Sends requests to other machines over HTTP and HTTPS, if necessary through a proxy. With HTTPS the server needs a valid
 // certificate. The game loads this library at the first such request.
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <signal.h>
+#include <sys/socket.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -14,6 +17,7 @@
 namespace {
 constexpr int kMostRedirects = 5;
 constexpr std::size_t kMostHeaders = 200;
+constexpr int kUnreachable = 10;  // seconds without any sign of the other machine, until the connection counts as lost
 
 struct Exchange {
     std::shared_ptr<HttpExchange> its;
@@ -60,6 +64,17 @@ int TakeProgress(void* to, curl_off_t expected, curl_off_t arrived, curl_off_t, 
     return 0;
 }
 
+// Lets the system end a connection when the other machine no longer confirms anything. A server that is only slow with its
+// answer is not affected, because its machine still confirms.
+int WatchConnection(void*, curl_socket_t socket, curlsocktype) {
+    const auto set = [socket](int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); };
+    set(SOL_SOCKET, SO_KEEPALIVE, 1);
+    set(IPPROTO_TCP, TCP_KEEPIDLE, 3);
+    set(IPPROTO_TCP, TCP_KEEPINTVL, 2);
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, kUnreachable * 1000);
+    return CURL_SOCKOPT_OK;
+}
+
 Exchange::Exchange(std::shared_ptr<HttpExchange> exchange) : its(std::move(exchange)) {
     const HttpRequest& request = its->Request;
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
@@ -82,8 +97,8 @@ Exchange::Exchange(std::shared_ptr<HttpExchange> exchange) : its(std::move(excha
     set(CURLOPT_XFERINFOFUNCTION, TakeProgress);
     set(CURLOPT_XFERINFODATA, this);
     set(CURLOPT_TIMEOUT_MS, long(request.Timeout * 1000));
-    constexpr float kConnecting = 10;  // seconds; a machine that can be reached answers sooner, even over a slow connection
-    set(CURLOPT_CONNECTTIMEOUT_MS, long((request.IdleTimeout > 0 ? request.IdleTimeout : kConnecting) * 1000));
+    set(CURLOPT_SOCKOPTFUNCTION, WatchConnection);
+    set(CURLOPT_CONNECTTIMEOUT_MS, long((request.IdleTimeout > 0 ? request.IdleTimeout : kUnreachable) * 1000));
     if (request.IdleTimeout > 0) {
         set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         set(CURLOPT_LOW_SPEED_TIME, std::max(1L, long(request.IdleTimeout)));

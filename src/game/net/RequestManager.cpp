@@ -115,17 +115,14 @@ void RequestManager::Post(Pack pack) {
     Transmit();
 }
 
-// The first attempt ends after 10 seconds without data, so that a lost connection is noticed soon. But the server may just be
-// slow: during the start-up, and from the second attempt on, it may take 30 seconds to answer.
+// The server may take 30 seconds to answer. A lost connection ends the attempt earlier.
 void RequestManager::Transmit() {
-    const bool isFirstTry = _inFlight->pause == 0 && !OnLoadingScreen();
     _inFlight->sendAgain = 0;
     Http::Send(*this,
                {.Url = Global::Instance()->ServerAPIURL(),
                 .Headers = {{"X-Session", _inFlight->secret}, {"X-Account", AppStoreClient::Token()}},
                 .Fields = {{"msg", _inFlight->text}},
-                .Timeout = 30,
-                .IdleTimeout = isFirstTry ? 10.f : 0},
+                .Timeout = 30},
                [this, state = _inFlight](const HttpAnswer& answer) {
                    if (state == _inFlight) Answered(state, answer);  // else it has been given up
                });
