@@ -35,8 +35,8 @@ void Read(const E_ServerEvent& event, Raise raise) {
 // For events whose data is just a player's number.
 template <class Raise>
 void ReadPlayer(const E_ServerEvent& event, Raise raise) {
-    if (const auto seq = Shapes::KeyNumber(event.Data.Bare()))
-        raise(*seq);
+    if (std::int64_t seq = 0; FromJson(event.Data.Bare(), seq))
+        raise(seq);
     else
         DebugX::LogWarning("ServerEvent data for '" + event.Type + "' is not valid!!!");
 }
