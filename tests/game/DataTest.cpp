@@ -111,7 +111,9 @@ TEST_F(DataTest, EachGroupKeepsItsConfiguration) {
     StaticData::SaveToDisk("first", document, "1");
     StaticData::SaveToDisk("second", document + " ", "2");
     std::string error;
-    EXPECT_TRUE(StaticData::LoadFromDisk("first", error)) << error;
+    const auto first = StaticData::LoadFromDisk("first", error);
+    ASSERT_TRUE(first) << error;
+    EXPECT_EQ(first->Group, "first") << "also when the document doesn't name it";
     EXPECT_EQ(StaticData::CacheTag("first"), "1");
 }
 

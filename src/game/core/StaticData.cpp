@@ -48,11 +48,12 @@ void SaveToDisk(const std::string& group, std::string_view document, const std::
     Files::Write(Files::Data(kLast), group);
 }
 
-std::shared_ptr<const Net::Static::Static> Read(std::string document, std::string& error) {
-    auto configuration = Net::Static::Load(std::move(document), &error);
-    if (configuration && !configuration->BuildDatas.empty()) return configuration;
-    if (configuration) error = "it holds no buildings";
-    return nullptr;
+std::shared_ptr<const Net::Static::Static> Read(std::string document, const std::string& group, std::string& error) {
+    const auto configuration = std::const_pointer_cast<Net::Static::Static>(Net::Static::Load(std::move(document), &error));
+    if (!configuration) return nullptr;
+    if (configuration->BuildDatas.empty()) return error = "it holds no buildings", nullptr;
+    configuration->Group = group;  // a server may send a document without the group's name, or the same one to several groups
+    return configuration;
 }
 
 std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error) {
@@ -60,7 +61,7 @@ std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group
     if (!document || document->empty()) return error = "there is no document", nullptr;
     if (Files::Read(FileOf(group, ".cache")) != About(CacheTag(group), *document))
         return error = "it has changed since it was saved", nullptr;
-    return Read(std::move(*document), error);
+    return Read(std::move(*document), group, error);
 }
 
 std::shared_ptr<const Net::Static::Static> LoadLast() {

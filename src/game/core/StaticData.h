@@ -16,9 +16,9 @@ std::string GroupName(const std::string& playerGroup);
 // The URL of the configuration. The time is part of it, so that no cache on the way answers.
 std::string Address(const std::string& group);
 
-// Returns null, and sets `error` for the log, when the document is no configuration. Any thread may call this and the functions
-// below.
-std::shared_ptr<const Net::Static::Static> Read(std::string document, std::string& error);
+// Reads the document that the server has sent for this group. Returns null, and sets `error` for the log, when it is no
+// configuration. Any thread may call this and the functions below.
+std::shared_ptr<const Net::Static::Static> Read(std::string document, const std::string& group, std::string& error);
 
 std::string CacheTag(const std::string& group);  // empty when there is none
 void SaveToDisk(const std::string& group, std::string_view document, const std::string& tag);

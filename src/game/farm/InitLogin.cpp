@@ -119,14 +119,12 @@ Routine Init::LoadConfiguration() {
         The().UpdateTotalConsums();  // only the configuration says which goods need storage
         DebugX::Log("<b>Static data now is available. (Cache: (" + ProjectUtils::GetCacheInfo(The().Static->Cache) + "))</b>");
     };
-    auto isCurrent = [&] {
-        return !forced && !tag.empty() && The().Static && The().Static->Cache == tag &&
-               StaticData::GroupName(The().Static->Group) == group;
-    };
+    auto isOfGroup = [&] { return The().Static && The().Static->Group == group; };
+    auto isCurrent = [&] { return !forced && !tag.empty() && isOfGroup() && The().Static->Cache == tag; };
 
     if (const auto last = std::exchange(_lastConfiguration, nullptr)) {
         co_await Done(last);
-        if (last->Value && !forced && last->Value->Cache == tag) use(last->Value);
+        if (last->Value && !forced && last->Value->Group == group && last->Value->Cache == tag) use(last->Value);
     }
     if (!forced && !isCurrent() && StaticData::CacheTag(group) == tag) {
         auto measured = The().CodeMeter.Measure("Deserialize Static data object");
@@ -148,7 +146,7 @@ Routine Init::LoadConfiguration() {
         const std::string address = StaticData::Address(group);
         DebugX::Log("Loading new 'static data' from server ( " + address + " )");
         HttpRequest request{.Url = address, .IdleTimeout = 30};
-        const bool mayStay = !forced && The().Static && !The().Static->Cache.empty();
+        const bool mayStay = !forced && isOfGroup() && !The().Static->Cache.empty();
         if (mayStay) request.Headers.emplace_back("If-None-Match", The().Static->Cache);
         auto call = Http::Send(*this, std::move(request));
         co_await Until([&] {
@@ -160,7 +158,7 @@ Routine Init::LoadConfiguration() {
         if (call->Answer.Status == 200) {
             auto load = InBackground([document = std::move(call->Answer.Body), group, tag] {
                 std::string error;
-                auto configuration = StaticData::Read(document, error);
+                auto configuration = StaticData::Read(document, group, error);
                 if (!configuration) throw std::runtime_error(error);
                 StaticData::SaveToDisk(group, document, tag);
                 return configuration;
