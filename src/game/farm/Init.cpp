@@ -195,7 +195,9 @@ Routine Init::Connect() {
             LocalServer::Starting = nullptr;
             LocalServer::IsOpen = starting->Error.empty();
             ProjectData::Instance().SetSKey(starting->Value);
-            if (!LocalServer::IsOpen) DebugX::LogError("The server inside the game cannot start: " + starting->Error);
+            if (!LocalServer::IsOpen && starting->Error != _serverError)
+                DebugX::LogError("The server inside the game cannot start: " + starting->Error);
+            _serverError = starting->Error;
         }
         if (LocalServer::IsPlayedAt && !LocalServer::IsOpen) {
             ConnectionError();

@@ -61,6 +61,7 @@ class Init final : public Component {
     bool _updateChecked = false;
     bool _configurationTold = false;  // E_StaticDataLoaded was raised for this login
     bool _loggedIn = false;
+    std::string _serverError;  // why the server inside the game could not start at the last attempt; the same is logged once
     std::string _storeName, _storeId;  // the store account to which the guest's farm will move
 
     // Usually the server names the configuration that the device already has. So that is read while the game connects.
