@@ -57,7 +57,7 @@ DataStoreManager::SaveData* DataStoreManager::Data() {
     const std::string& user = global ? global->UserID() : _owner;
     if (user.empty()) return nullptr;
     if (_data && _owner == user) return &*_data;
-    if (_data && !DataCleared) Write();  // the document of the player before
+    if (_data && !DataCleared) Write();  // the previous player's document
     DataLoad(user);
     return &*_data;
 }
@@ -117,7 +117,7 @@ void DataStoreManager::SwitchToFarm(const std::string& farm) {
 
 void DataStoreManager::MoveDocument(const std::string& fromUser, const std::string& toUser) {
     if (_owner != fromUser) DataLoad(fromUser);
-    // It belongs to the account's farm on another server.
+    // The account's own document belongs to its farm on another server, so it is kept for that farm.
     if (Preferences::Has(KeyOf(toUser))) PutAway(Load<SaveData>(KeyOf(toUser), "Data"));
     _owner = toUser;
     Write();

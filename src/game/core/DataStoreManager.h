@@ -10,9 +10,9 @@
 #include "game/core/Language.h"
 #include "game/core/Singleton.h"
 
-// What only this device stores: a document for each farm that is played here, and the device's options. Change the document
-// with Remember, or in place followed by DataSave: it is written five seconds after the last change. OptionsSave writes the
-// options at once.
+// The data that only this device stores: a document for each farm that is played here, and the device's options. Change a
+// document with Remember, or in place followed by DataSave: it is written five seconds after the last change. OptionsSave writes
+// the options at once.
 class DataStoreManager final : public SingletonNET<DataStoreManager> {
  public:
     using Numbers = std::map<std::int64_t, std::int64_t>;
@@ -156,7 +156,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     // does a game that has lost its options.
     static std::string GuestFile();
     void ClearOnInit();  // when the server asks for it; keeps all identities
-    // Call when the player comes to a farm: switches to its document. The player has another farm on each server.
+    // Call when the player comes to a farm: switches to its document. On each server the player has another farm.
     void SwitchToFarm(const std::string& farm);
     // Call when a guest has become an account of the store: moves the document to the account.
     void MoveDocument(const std::string& fromUser, const std::string& toUser);

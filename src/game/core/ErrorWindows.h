@@ -4,7 +4,8 @@
 #include <functional>
 #include <string>
 
-// Hooks that open the windows about errors; ui/ sets them. Without them, as on the loading screen, errors only go to the log.
+// Hooks that open the windows about errors; ui/ sets them. Where there are no windows, as on the loading screen, errors only go
+// to the log.
 struct ErrorWindows {
     using Words = std::function<std::string()>;  // returns the text in the language that is set by then
 

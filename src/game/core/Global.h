@@ -30,7 +30,7 @@ class Global final : public Singleton<Global>,
     Ref<DebugConsoleInit> DebugConsole;
     Ref<FpsMonitorInit> FpsMonitor;
     InputPlatform InpPlatform = InputPlatform::Mouse;  // the device used last: a computer may have a mouse and a touch screen
-    std::vector<std::string> NonProducedProducts;      // that none of the player's buildings makes
+    std::vector<std::string> NonProducedProducts;      // goods for which the player has no building yet
     bool BoatRentalBeginDialogIsShown = false;         // to the current player, in this run
     float FriendsListOffsetX = 0;
     bool FriendsListIsOpen = false, FriendsTabIsOpen = true;

@@ -21,7 +21,7 @@ class KindLists {
     const std::vector<std::string>& AllBuildingBuildIDs() { return BuildIDs().Buildings; }
     const std::vector<std::string>& AllPlantsBuildIDs() { return BuildIDs().Plants; }
     std::vector<std::string> CurrentDecorBuildIDs();            // of the running season
-    static const std::vector<std::string> AllUpcomingBuildIDs;  // what is not in the game yet
+    static const std::vector<std::string> AllUpcomingBuildIDs;  // kinds that are not in the game yet
 
  private:
     struct BuildIDLists {

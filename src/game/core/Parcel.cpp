@@ -72,7 +72,7 @@ Parcel::Parcel(const Thing& thing, const std::string& address, Pace& pace)
 Parcel::Outcome Parcel::Step() {
     if (_keeping) {
         if (!_keeping->IsDone) return Outcome::OnItsWay;
-        const bool threw = !_keeping->Error.empty();  // the bytes could not be read as what they should be
+        const bool threw = !_keeping->Error.empty();  // the file's format is invalid
         const Outcome outcome = threw ? Outcome::Damaged : _keeping->Value;
         if (outcome != Outcome::Damaged || _isSecond) return outcome;
         _isSecond = true;

@@ -33,7 +33,7 @@ class Purse {
     std::int64_t StorageFill(StorageType storage) const { return _storageFill[int(storage)]; }
 
  protected:
-    void Empty();  // clears all but what requests of the last session will still bring or take
+    void Empty();  // keeps only the amounts of the last session's requests that have no reply yet
 
  private:
     std::int64_t Stored(std::string_view type) const;

@@ -16,7 +16,7 @@ namespace Net::Static {
 struct Static;
 }
 
-// Who plays, with which records, and how far the login has come. Part of Global.
+// The player's identity and records, and the state of the login. Part of Global.
 struct Session {
     enum class LoginEngine { Store = 0, Facebook, GuestID };
 
@@ -39,9 +39,8 @@ struct Session {
     bool IsNeedReset = false;        // the game must restart; nothing is asked of the server until it does
     bool IsLoadingFinish = false;    // the farm is loaded, but the story may still be on the screen
     bool IsStoryFinish = false;
-    bool IsEnteredNow = false;
-    bool GPAuthConfirm = false;
-    std::int64_t ServerRestartsAt = 0;  // the time that the server has announced; 0: none
+    bool IsEnteredNow = false, GPAuthConfirm = false;  // set when the player asks to sign in to the store; nothing reads them
+    std::int64_t ServerRestartsAt = 0;                 // the time that the server has announced; 0: none
 
     // Short forms for the running game.
     static bool OnFriendFarm();

@@ -2,7 +2,7 @@
 
 #include "base/Vector.h"
 
-// Where the action happened for which tasks are counted now (rules/Tasks.h). The season's experience flies from there.
+// The place of the action whose tasks are being counted (rules/Tasks.h). The season's experience flies from there.
 namespace TaskUtils {
 
 struct TaskPlace {

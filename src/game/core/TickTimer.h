@@ -13,7 +13,8 @@
 //     _oneSecondTimer.Start();                                      // when the work begins
 //     void Update() override { _oneSecondTimer.Tick(); }
 //
-// After a long frame the handlers are called only once, with the whole time. They belong to the object that owns the timer.
+// After a long frame the handlers are called only once, with the whole time. Add only methods of the object that owns the timer:
+// handlers are not removed when their object is destroyed.
 class TickTimer {
  public:
     explicit TickTimer(double milliseconds) : _interval(milliseconds) {}

@@ -27,7 +27,7 @@ class TutorialBase : public Component {
     virtual bool IsPaddlerReady(const Building&) { return true; }  // whether this visitor may come
     virtual bool IsBlockShowFreeTry() { return false; }            // true: the delivery boat doesn't offer its first trip yet
     virtual bool IsBlockBoatPierIndicator() { return false; }      // true: the guide's own arrow points to the pier
-    virtual bool CanShowIndicatorOnLucas() { return true; }        // true: paddlers don't show their arrows
+    virtual bool CanShowIndicatorOnLucas() { return true; }        // despite its name, true hides the paddlers' arrows
 
     virtual void CompleteTutorialStep(const std::string& /*step*/, bool /*skipped*/) {}
     virtual void CompleteTutorialStepPart(std::int32_t /*part*/, bool /*silent*/) {}

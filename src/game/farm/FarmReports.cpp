@@ -81,7 +81,7 @@ void FarmReports::OnChangeLevel(const E_ChangeLevel& change) {
     });
 }
 
-// Once per level, when the player has earned a good part of its experience.
+// Logs once per level that the player has earned a good part of its experience.
 void FarmReports::OnChangeTotalXP() {
     const Farm farm = MyFarm();
     auto* data = DataStoreManager::Instance().Data();

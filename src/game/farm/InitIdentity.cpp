@@ -1,5 +1,5 @@
 // The part of the start-up that finds out who plays: a guest of this device, or an account of the store. The answer is kept for
-// each server (DataStoreManager::Identity). So nothing that players do on one server can part them from their farm on another.
+// each server (DataStoreManager::Identity). So signing in on one server doesn't change which farm the player has on another.
 #include "base/Dice.h"
 #include "base/Format.h"
 #include "engine/Device.h"

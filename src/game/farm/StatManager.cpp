@@ -53,7 +53,7 @@ void Sure(const char* question, std::function<void()> yes) {
         });
 }
 
-// Adds a letter that nobody has sent.
+// Adds a letter to the game's record only; the server doesn't know it.
 void AddMail(const char* id, const char* type, const char* message, std::vector<Net::AuthResponse::GiftMailReward> gifts) {
     auto mail = std::make_shared<Net::AuthResponse::GiftMail>();
     mail->Id = id, mail->Type = type, mail->MessageKey = message, mail->Time = GameClock::Now();

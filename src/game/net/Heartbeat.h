@@ -14,7 +14,7 @@ namespace Requests {
 struct PlayerUpdateCountersAndTimersResponse;
 }
 
-// What a session does without the player: it pings the server, passes on its events, begins a new day, and saves at the end.
+// The periodic work of a session: pings the server, raises the events that it pushes, begins a new day, and saves at the end.
 class Heartbeat final : public Singleton<Heartbeat> {
  public:
     // Call at every start or restart of the game; a restart begins a new session.

@@ -13,12 +13,12 @@ namespace Operations {
 
 // A request as text, independent of its type.
 struct Outgoing {
-    std::string_view Name;  // that of its type, for logs
+    std::string_view Name;  // the name of the request's type, for logs
     const Requests::Method* Method;
     std::string Text;     // its fields as JSON
     std::string LogText;  // the same without secrets; empty: Text
     bool HasReply = false;
-    std::int64_t Now = 0;  // the second for which it was decided; 0: now
+    std::int64_t Now = 0;  // the second for which the game has checked the action; 0: now
 };
 // `done` gets the text of the reply.
 void Send(Outgoing operation, Callback<const std::string&> done, Failure failed);
@@ -78,7 +78,7 @@ std::string LogText(const PlayerChangeID& request);
 }  // namespace Requests
 
 // Sends a request to the game server. Its record says how it is sent and what the reply is. One of the two callbacks is called,
-// once. After an error that no feature explains, the game then tells the player and restarts.
+// once. After an error, the game then tells the player and restarts, unless kSilent in Operation.cpp contains the error.
 //
 //     SendOperation(Requests::TradesGetMarkets{seq}, Alive(this, [this](const Net::Markets::Markets& stall) { ... }),
 //                   Alive(this, [this](const OpError* error) { ... }));

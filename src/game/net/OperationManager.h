@@ -8,7 +8,8 @@
 #include "base/Lookup.h"
 #include "game/core/Singleton.h"
 
-// Remembers which requests are under way, by method and a hash of their values, to find duplicates.
+// A list of requests under way, by method and a hash of their values, to recognise duplicates. The caller adds and removes its
+// requests.
 class OperationManager final : public SingletonNET<OperationManager> {
  public:
     struct DuplicateOperation {

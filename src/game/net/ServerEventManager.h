@@ -4,7 +4,7 @@
 
 struct E_ServerEvent;
 
-// Turns what the server tells without being asked into the game's SE_ events.
+// Turns the events that the server pushes into the game's SE_ events.
 class ServerEventManager final : public SingletonNET<ServerEventManager>, public Owner {
  public:
     void Init();  // call at every start of the loading scene

@@ -44,7 +44,7 @@ std::int64_t UtcNow() { return std::int64_t(UtcSeconds()); }
 
 }  // namespace
 
-// ---- life
+// ---- start and consent
 
 void AnalyticsManager::AwakeSingleton() {
     App::Focused.Listen(*this, [this](bool focused) { focused ? StartSession() : StampSession(); });

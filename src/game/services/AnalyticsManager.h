@@ -36,7 +36,7 @@ struct SaleData;
 // ones do nothing while the game quits.
 class AnalyticsManager final : public Singleton<AnalyticsManager> {
  public:
-    // ---- life
+    // ---- start, consent and sessions
     void Init(bool needsConsent);  // on every start, after the question for consent
     void LogVersions();
     void Forget();  // asks the services to delete the player's data, and stops reporting

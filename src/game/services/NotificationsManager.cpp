@@ -23,7 +23,8 @@
 
 namespace {
 
-constexpr int kReplanAhead = 10;  // seconds; what happens so soon is scheduled again, as the player is in the game and sees it
+// Seconds. When a notification is due so soon and the game still runs, all are planned again: the player sees the event itself.
+constexpr int kReplanAhead = 10;
 
 }  // namespace
 

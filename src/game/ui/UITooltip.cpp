@@ -10,7 +10,7 @@ void Tell(RectTransform& beside, std::string_view name, std::string_view descrip
 }
 }  // namespace
 
-// Shows the text of a key while it is held: class="UITooltip" tooltip="shop.limit".
+// A widget that shows a text while the player holds it: class="UITooltip" tooltip="shop.limit", the text's key.
 class UITooltip final : public BaseElement, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override { _localizationKey = attributes.Text("tooltip"); }

@@ -5,7 +5,7 @@
 #include "engine/ui/Label.h"
 #include "game/ui/BaseElement.h"
 
-// Shows the name and the description given to Init while it is held.
+// A widget that shows a name and a description while the player holds it.
 class UITooltipFull final : public BaseElement, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override;

@@ -8,6 +8,7 @@
 enum class ELanguage : int;
 
 // Start, login, application and settings.
+
 // Asks whether there is a newer version of the game. E_AppUpdateResponse always follows.
 struct E_AppUpdateCheck {};
 struct E_AppUpdateResponse {};

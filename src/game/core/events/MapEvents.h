@@ -10,6 +10,7 @@ struct BuildData;
 }
 
 // The map and its buildings.
+
 // OnStart is true when the map has been built for the first time, false when something on it has changed.
 struct E_GridGenerated {
     bool OnStart;

@@ -13,7 +13,7 @@ struct ChatMessage;
 
 enum class EClientRestartReason : int { ServerRestart = 0 };
 
-// What the server tells the game without being asked.
+// Events that the server pushes to the game.
 struct SE_IncomingFriendRequest {};
 struct SE_FriendAdded {  // a player has accepted the friend request
     std::int64_t Seq;

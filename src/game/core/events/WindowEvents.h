@@ -3,6 +3,7 @@
 #include <string>
 
 // Windows, panels and the main screen. A window is known by its name: "DialogShop".
+
 // The window has finished opening.
 struct E_DialogOpen {
     std::string DialogType;
