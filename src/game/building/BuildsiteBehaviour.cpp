@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/building/DialogSiteRepair.h"
-#include "game/building/NoBaloons.h"
+#include "game/building/SeenPrices.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
@@ -86,7 +86,7 @@ void BuildsiteBehaviour::UpdateState() {
 
 void BuildsiteBehaviour::SetReadyState() {
     if (_isReady) return;
-    if (auto* site = View().Get<SiteView>()) site->BuildsiteSetReady(!NoBaloons::Has(Building.Id()));
+    if (auto* site = View().Get<SiteView>()) site->BuildsiteSetReady(!SeenPrices::Has(Building.Id()));
     AlertItem* bubble = _alert ? _alert->Get(0) : nullptr;
     if (!bubble) return;
     _isReady = true;
@@ -160,8 +160,8 @@ void BuildsiteBehaviour::EndBuild() {
 }
 
 void BuildsiteBehaviour::FlyBaloons() {
-    if (NoBaloons::Has(Building.Id())) return;
-    NoBaloons::Add(Building.Id());
+    if (SeenPrices::Has(Building.Id())) return;
+    SeenPrices::Add(Building.Id());
     View().SetSkeletonPlayAnimation("fly", false);
 }
 
@@ -175,7 +175,7 @@ void BuildsiteBehaviour::Finish(const Consums& price) {
     _alert->ResetAll();
     _endStage = _sends = Building.IsBlockMove = true;
     // First the balloons fly away. A timer waits for that, because animations don't play while they are out of view.
-    const float seconds = NoBaloons::Has(Building.Id()) ? 0 : View().GetSkeletonAnimationDuration("fly");
+    const float seconds = SeenPrices::Has(Building.Id()) ? 0 : View().GetSkeletonAnimationDuration("fly");
     FlyBaloons();
     if (seconds <= 0) return Send();
     Celebration::BeforeOpening(View(), seconds);
@@ -190,7 +190,7 @@ void BuildsiteBehaviour::Send() {
     const auto ended = [site = Ref(this), id = Building.Id(), kind = _kind](const Outcome* outcome) {
         ProjectUtils::RemoveWaitableBuilding(kind);
         if (!outcome) return site ? site->WaitAgain() : void();
-        NoBaloons::Remove(id);
+        SeenPrices::Remove(id);
         EventManager::TriggerEvent(E_VegetablesUpdate{});  // the new building may be a greenhouse
         if (Session::OnFriendFarm()) return;
         for (const auto& built : outcome->Built)

@@ -4,7 +4,7 @@
 
 #include "base/Lookup.h"
 #include "game/building/DialogRepair.h"
-#include "game/building/NoBaloons.h"
+#include "game/building/SeenPrices.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
@@ -69,7 +69,7 @@ bool NeedRepairBehaviour::MayBePointedAt() const {
     if (!Contains(kPointedAt, Building.Type())) return false;
     const auto* whole = BuildingUtils::GetBuildData(StaticData()->RemoveReplacer);
     if (whole && IsUpcoming(*whole)) return false;  // the repaired building would have no function yet
-    return Closed().empty() && !NoBaloons::Has(Building.Id()) && RegionGate::IsOwned(Region()) &&
+    return Closed().empty() && !SeenPrices::Has(Building.Id()) && RegionGate::IsOwned(Region()) &&
            FarmOnScreen().player.Level >= NeededLevel(*StaticData());
 }
 
@@ -104,8 +104,8 @@ void NeedRepairBehaviour::Activate() {
         return StayInView(Zoom::Near);
     }
     Repair();
-    NoBaloons::Add(Building.Id());
-    PointAtNext();
+    SeenPrices::Add(Building.Id());
+    UpdateArrows();
 }
 
 void NeedRepairBehaviour::Click(const Net::Static::ProductData*) {

@@ -1,9 +1,9 @@
-#include "game/building/NoBaloons.h"
+#include "game/building/SeenPrices.h"
 
 #include "base/Lookup.h"
 #include "game/core/DataStoreManager.h"
 
-namespace NoBaloons {
+namespace SeenPrices {
 
 bool Has(std::int64_t building) {
     const auto* data = DataStoreManager::Instance().Data();
@@ -22,4 +22,4 @@ void Remove(std::int64_t building) {
     if (data && std::erase(data->BuildsiteNoBaloons, building)) DataStoreManager::Instance().DataSave();
 }
 
-}  // namespace NoBaloons
+}  // namespace SeenPrices
