@@ -13,6 +13,7 @@
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 #include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -74,6 +75,28 @@ TEST_F(LandTest, AnOrchardIsBoughtInTwoParts) {
     EXPECT_TRUE(Buildings::Find(Player(), tree->Id())) << "it is the player's";
     ASSERT_TRUE(tree->FirstSlot());
     EXPECT_TRUE(SlotUtils::InProgress(*tree->FirstSlot(), GameClock::Now())) << "and its fruit is growing";
+}
+
+// Other tables may put any building on land that is for sale.
+TEST_F(LandTest, ABuildingOnLandForSaleOffersTheLandUntilItIsBought) {
+    content.emplace(farm);
+    content->SetAfter("regionDatas", R"({"x": 31, "y": -15, "type": )", R"("cow_house")");
+    content->SetAfter("regionDatas", R"({"x": 39, "y": -22, "type": )", R"("bakery")");
+    content->SetAfter("regionDatas", R"({"x": 40, "y": -15, "type": )", R"("bench")");
+    OpenServer(0, content->Path);
+    EnterFarm();
+    for (const char* kind : {"cow_house", "bakery", "bench"}) {
+        Tap(kind);
+        Until(kind, [] { return DialogSystem::IsOpen("DialogBuyRegion"); });
+        Tap("DialogBuyRegion/ButtonClose");
+        Wait(1);
+    }
+    Tap("bench");
+    Tap("ButtonBuyBoth");
+    Until("the land", [&] { return !DialogSystem::IsOpen("DialogBuyRegion"); });
+    Wait(3);
+    Tap("cow1");
+    Until("the cows' panel", [] { return PanelSystem::IsOpen("PanelActions"); });
 }
 
 TEST_F(LandTest, AfterAMissingPaymentThePlayerMayTryAgain) {

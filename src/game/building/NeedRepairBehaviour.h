@@ -15,6 +15,7 @@ class NeedRepairBehaviour final : public DefaultBehaviour, public ICanRepaired {
     void Remove() override;  // the repair itself
 
     void Activate() override;
+    void ActivateOnLandForSale() override { Activate(); }
     void Click(const Net::Static::ProductData* product = nullptr) override;  // opens its panel without checking what it needs
     void Start() override;
 

@@ -139,10 +139,6 @@ void GreenhouseBehaviour::InsectRemove(const std::string& slot) {
 
 // ---- taps
 
-void GreenhouseBehaviour::OnMouseUp() {
-    if (!IsNotUP()) Activate();
-}
-
 void GreenhouseBehaviour::Activate() {
     const std::int64_t needed = MinPlayerLevel();
     if (MyFarm().player.Level < needed)

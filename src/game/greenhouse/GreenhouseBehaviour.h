@@ -46,7 +46,6 @@ class GreenhouseBehaviour final : public BuildingBehaviour {
     void Activate() override;
     void Start() override;
     void OneSecondUpdate() override;
-    void OnMouseUp() override;
     bool WorksOnFriendFarm() const override { return true; }
 
  private:

@@ -10,6 +10,7 @@ class SellPlateBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;
     void Activate() override;
+    void ActivateOnLandForSale() override { Activate(); }
     void OneSecondUpdate() override;
 
  private:

@@ -13,6 +13,7 @@ class WildPlantBehaviour final : public BuildingBehaviour, public ICanRemoved {
     bool AvailableForUse() const;  // it stands on the player's land
     void Start() override;
     void Activate() override;
+    void ActivateOnLandForSale() override { Activate(); }
     void Remove() override;
 
  private:

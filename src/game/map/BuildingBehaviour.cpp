@@ -11,6 +11,7 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
+#include "game/map/RegionGate.h"
 #include "game/map/SelectorBuild.h"
 #include "game/map/Windows.h"
 #include "game/ui/PanelSystem.h"
@@ -21,7 +22,13 @@ BuildingView& BuildingBehaviour::View() const { return Building.View; }
 const Net::Static::BuildData* BuildingBehaviour::StaticData() const { return Building.StaticData; }
 
 void BuildingBehaviour::OnMouseUp() {
-    if (!IsNotUP()) Activate();
+    if (!IsNotUP()) RegionGate::IsOwned(View().RegionId) ? Activate() : ActivateOnLandForSale();
+}
+
+void BuildingBehaviour::ActivateOnLandForSale() {
+    Windows::CloseAll();
+    Deselect();
+    RegionGate{.Region = View().RegionId}.Passes(View());
 }
 
 bool BuildingBehaviour::IsNotUP() const {

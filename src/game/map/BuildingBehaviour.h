@@ -34,6 +34,8 @@ class BuildingBehaviour : public Owner {
     BuildingBehaviourState State() const { return _state; }
 
     // ---- the steps that the map calls; those that are not overridden cost nothing
+    // It was tapped on land that is for sale: offers the land. Objects that also react in their own way override it.
+    virtual void ActivateOnLandForSale();
     virtual void Activate() {}  // it was tapped
     // Another part of the game has led the player to this building, perhaps for a product that is made here. Buildings with a
     // panel override it: they select themselves and open the panel.
@@ -46,7 +48,7 @@ class BuildingBehaviour : public Owner {
     virtual void OnDisable() {}        // it leaves the camera's view
     virtual void OnMouseDown() {}
     virtual void OnMouseMove() {}
-    virtual void OnMouseUp();  // calls Activate when the touch was a tap
+    virtual void OnMouseUp();  // calls Activate or ActivateOnLandForSale when the touch was a tap
 
     // True when the release doesn't count as a tap: the finger moved or came from elsewhere, or this is a friend's farm.
     bool IsNotUP() const;

@@ -24,6 +24,7 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
     void Remove() override;
 
     void Activate() override;
+    void ActivateOnLandForSale() override { Activate(); }
     void Start() override;
     void OnEnable() override;
     void OneSecondUpdate() override;

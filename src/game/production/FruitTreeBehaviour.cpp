@@ -13,7 +13,6 @@
 #include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
 #include "game/map/GoToRules.h"
-#include "game/map/RegionGate.h"
 #include "game/map/Windows.h"
 #include "game/production/HarvestBurst.h"
 #include "game/production/PanelSlotProcess.h"
@@ -51,7 +50,6 @@ void FruitTreeBehaviour::ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) {
 
 void FruitTreeBehaviour::Activate() {
     Windows::CloseAll();
-    if (!RegionGate{.Region = View().RegionId}.Passes(View())) return;
     Select();
     if (_harvesting) return;
     UIUtils::PlayOneShot("tree_bush");

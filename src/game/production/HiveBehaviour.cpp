@@ -12,7 +12,6 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/GoToRules.h"
-#include "game/map/RegionGate.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/BeeAnimal.h"
@@ -97,7 +96,6 @@ void HiveBehaviour::UpdateBeeState() {
 
 void HiveBehaviour::Activate() {
     Windows::CloseAll();
-    if (!RegionGate{.Region = View().RegionId}.Passes(View())) return;
     if (IsCanHarvest()) return Collect();
     const auto slot = Building.FirstSlot();
     if (!slot || (slot->Count <= 0 && !SlotUtils::DoesHoneyBushBear(MyFarm())))

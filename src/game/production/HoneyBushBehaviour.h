@@ -26,6 +26,7 @@ class HoneyBushBehaviour final : public BuildingBehaviour, public ICanRemoved {
     bool IsDry() const;
 
     void Activate() override;
+    void ActivateOnLandForSale() override { Activate(); }
     void Remove() override;
     void Start() override { OneSecondUpdate(); }
     void OneSecondUpdate() override;

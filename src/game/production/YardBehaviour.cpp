@@ -49,7 +49,6 @@ void YardBehaviour::Start() {
     if (_look && _look->YardContent && !_look->Cells.empty()) {
         Cells = YardCells(*_look);
         for (Object* animal : _look->YardContent->Children()) _animals.emplace_back(animal->Add<YardAnimal>());
-        ReInitSlots();
     }
     _alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
     OneSecondUpdate();
@@ -86,6 +85,7 @@ void YardBehaviour::UpdateAnimalsZPos() {
 }
 
 void YardBehaviour::OneSecondUpdate() {
+    ReInitSlots();  // a yard on land that is for sale gets its animals when the player buys the land
     UpdateProduceAlerts();
     for (const Ref<YardAnimal>& animal : _animals)
         if (animal) animal->ReState();
