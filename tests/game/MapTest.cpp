@@ -220,6 +220,30 @@ TEST_F(MapTest, BuildsTheSameFarmAgain) {
     EXPECT_EQ(World::Roots().size(), roots);
 }
 
+// While a building hangs over taken cells, it is reddish and transparent, but its animals keep their colours.
+TEST_F(MapTest, ABuildingThatFitsAgainLooksAsBefore) {
+    const auto &yard = Add("cow_house", 48, -14), &greenhouse = Add("greenhouse", 54, -14);
+    Open();
+    for (const auto* build : {&yard, &greenhouse}) {
+        BuildingView& view = ViewOf(*build);
+        const auto parts = view.Host().AllInChildren<Renderer>();
+        const auto looks = [&] {
+            std::vector<Color> tints;
+            for (const Renderer* part : parts) tints.push_back(part->Tint());
+            return tints;
+        };
+        const auto before = looks();
+        view.SetCanNotBuild();
+        EXPECT_LT(parts.front()->Tint().g, 1);
+        for (const Renderer* part : parts) {
+            EXPECT_EQ(part->Tint().a, 0.5f);
+            if (part->Host().Name == "cow1") EXPECT_EQ(part->Tint().g, 1);
+        }
+        view.SetCanBuild();
+        EXPECT_EQ(looks(), before) << build->Type;
+    }
+}
+
 // Buildings that a region shows before it is bought are copies: changing them leaves the configuration as it is.
 TEST_F(MapTest, LeavesTheConfigurationAlone) {
     Open();

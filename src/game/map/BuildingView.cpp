@@ -135,14 +135,24 @@ bool BuildingView::Active() const {
 
 // ---- looks -------------------------------------------------------------------------------------
 
-void BuildingView::SetCanBuild() { SetSpritesColor({1, 1, 1, 1}); }
-void BuildingView::SetCanNotBuild() { SetSpritesColor({1, 0.5f, 0.45f, 1}); }
+void BuildingView::SetCanBuild() {
+    SetSpritesColor({1, 1, 1, 1});
+    SetAlpha(1);
+}
+void BuildingView::SetCanNotBuild() {
+    SetSpritesColor({1, 0.5f, 0.45f, 1});
+    SetAlpha(0.5f);
+}
+void BuildingView::SetAlpha(float alpha) {
+    for (Renderer* part : Host().AllInChildren<Renderer>()) part->SetAlpha(alpha);
+}
 
 void BuildingView::SetSpritesColor(const Color& color) {
     for (Renderer* renderer : Host().AllInChildren<Renderer>()) {
         const Object* above = renderer->Host().Parent();
         const bool ofAnOrder = above && above->Name.find("order") != above->Name.npos;
-        if (!ofAnOrder && !dynamic_cast<WorldText*>(renderer)) renderer->SetTint(color);
+        const bool isExcluded = renderer->Host().Tag == kExcludedFigure;
+        if (!ofAnOrder && !isExcluded && !dynamic_cast<WorldText*>(renderer)) renderer->SetTint(color);
     }
 }
 

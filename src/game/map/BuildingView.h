@@ -43,9 +43,9 @@ class BuildingView final : public Component, public IMapPointer {
     bool Active() const;                           // at least partly in the camera's view
 
     // ---- looks
-    void SetCanBuild();
-    void SetCanNotBuild();
-    void SetSpritesColor(const Color& color);
+    void SetCanBuild();                        // its usual look
+    void SetCanNotBuild();                     // reddish, and what stands on the taken cells shows through it
+    void SetSpritesColor(const Color& color);  // not for texts, figures marked as excluded, and goods of an order
     void ShowHideShadows(bool shown);
     void SetDragged();            // call it when the building is taken off the ground to be placed or moved
     void UnsetDragged();          // call it when the building is put down; raises dust
@@ -72,6 +72,7 @@ class BuildingView final : public Component, public IMapPointer {
  private:
     void SetUp(const MapKind& kind, std::uint64_t look);
     void Touch(const Sprite& sprite);
+    void SetAlpha(float alpha);
     std::vector<SkeletonAnimator*> Skeletons() const;
     void PlaySkeletons(std::string_view animation, bool loop, std::function<void()> endCallback, float startProgress);
 

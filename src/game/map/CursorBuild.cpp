@@ -118,7 +118,7 @@ void CursorBuild::Hide() {
 }
 
 void CursorBuild::MoveTo(const CellCoordinates& cell) {
-    SetPosition(cell.Iso, false);
+    SetPosition(cell.Iso);
     if (!Host().ActiveSelf()) return;
     const Vec2 before = Host().WorldPosition().xy();
     Host().SetWorldPosition({cell.Map, kNear});
@@ -131,7 +131,7 @@ void CursorBuild::MoveTo(const CellCoordinates& cell) {
 
 void CursorBuild::UpdatePosition() {
     ShowLand(Host().ActiveSelf());
-    SetPosition(_cell, false);
+    SetPosition(_cell);
 }
 
 void CursorBuild::PutDown() {
@@ -139,7 +139,7 @@ void CursorBuild::PutDown() {
     ::MoveTo(*_contentObject, {}, 0.08f).SetEase(Ease::InQuad);
 }
 
-void CursorBuild::SetPosition(Cell cell, bool force) {
+void CursorBuild::SetPosition(Cell cell) {
     const Ref<Game> game = Game::Here();
     Building* moved = Moved();
     if (!moved || !game->Map) return Hide();
@@ -151,15 +151,8 @@ void CursorBuild::SetPosition(Cell cell, bool force) {
             _shadows.At(row, column).SetTint(free ? AvailableBuilding : LockBuilding);
             _canBuilding = _canBuilding && free;
         }
-    if (_canBuilding == _lastCanBuilding && !force) return;
-    if (_canBuilding) {
-        moved->View.SetCanBuild();
-    } else {
-        moved->View.SetCanNotBuild();
-        for (Renderer* part : moved->View.Host().AllInChildren<Renderer>())
-            part->SetAlpha(0.5f);  // the taken cells and what stands on them show through
-    }
-    _lastCanBuilding = _canBuilding;
+    if (std::exchange(_lastCanBuilding, _canBuilding) == _canBuilding) return;
+    _canBuilding ? moved->View.SetCanBuild() : moved->View.SetCanNotBuild();
 }
 
 void CursorBuild::StartWaitResponseTimer() {

@@ -20,18 +20,17 @@ class CursorBuild final : public Component {
 
     void Init(const Net::Static::BuildData& kind, BuildingView& view);  // lays out the footprint and becomes the view's parent
     void Hide();
-    // Moves to another cell; the building glides after it.
-    void MoveTo(const CellCoordinates& cell);
-    void SetPosition(Cell cell, bool force);  // only updates which cells are free there
-    void UpdatePosition();                    // call it when other cells have become free or the player has more land
-    void PutDown();                           // lowers the building to the ground; the cursor keeps carrying it
-    void StartWaitResponseTimer();            // shows a spinner if the server's answer takes long
+    void MoveTo(const CellCoordinates& cell);  // the building glides after the cursor
+    void UpdatePosition();                     // call it when other cells have become free or the player has more land
+    void PutDown();                            // lowers the building to the ground; the cursor keeps carrying it
+    void StartWaitResponseTimer();             // shows a spinner if the server's answer takes long
 
     bool CanBuildHere() const { return _canBuilding; }
     Cell CurrentCell() const { return _cell; }
     Vec2 MapDeltaCursor() const { return _mapDeltaCursor; }  // from the anchor to the cell that goes where the player taps
 
  private:
+    void SetPosition(Cell cell);  // doesn't move the cursor: only marks which cells are free there
     void Raise(BuildingView& view);
     void LayArea(const Net::Static::BuildData& kind);
     void ShowLand(bool shown);

@@ -5,7 +5,7 @@
 class BuildingView;
 struct MapKind;
 
-// The tag of a figure that is left out when the view changes the skin or animation of its figures.
+// The tag of a figure that is left out when the view changes the skin, animation or colour of its figures.
 inline constexpr std::string_view kExcludedFigure = "excluded";
 
 // Makes the parts and add-ons that the kind's template lists.

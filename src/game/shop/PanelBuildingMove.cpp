@@ -90,7 +90,7 @@ void PanelBuildingMove::ButtonOK_Click() {
     Game& game = TheGame();
     if (_waitResponse || !game.Mover || !game.MovedBuilding || Time::UnscaledNow() <= _lastOK + kDoubleTap) return;
     // Checks the tiles again, as the server may just be asked to let grass grow there.
-    game.CursorBuild->SetPosition(game.CursorBuild->CurrentCell(), false);
+    game.CursorBuild->UpdatePosition();
     if (!game.CursorBuild->CanBuildHere()) return void(ScaleTo(NoRoom(), 1.12f, 0.12f).From({1, 1}).SetLoops(2, LoopType::Yoyo));
     _waitResponse = true;
     _lastOK = Time::UnscaledNow();
