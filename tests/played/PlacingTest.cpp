@@ -8,6 +8,7 @@
 #include "game/core/Inventory.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -187,7 +188,7 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     const Vec2 at = PointOf("mill"), twoCells = PointOf("cell 55,-14") - PointOf("cell 53,-14");
     Press(at);
     Wait(0.8f);
-    EXPECT_EQ(TheGame().GameMode, GameMode::FastBuildingMove) << "it was held until the ring was full";
+    EXPECT_TRUE(BuildingUtils::GetBuildingByType("mill")->Behavior->IsDragged()) << "it was held until the ring was full";
     MoveTo(at + twoCells);
     Release();
     Until("the mill's new place", [&] { return mill->X == 48; });

@@ -46,9 +46,8 @@ Object& Building::GetAlertArea() const { return View.Host(); }
 void Building::CollectSlots() { Slots = SlotUtils::SlotsOf(*Global::Instance()->FullData->Player, Id()); }
 
 void Building::RaiseRemoval() {
-    auto record = std::make_shared<Net::AuthResponse::Build>(*DynamicData);
-    if (Behavior) Behavior->DynamicDataCache = record;
-    EventManager::TriggerEvent(E_BuildingRemove{record});
+    Behavior->DynamicDataCache = std::make_shared<Net::AuthResponse::Build>(*DynamicData);
+    EventManager::TriggerEvent(E_BuildingRemove{Behavior->DynamicDataCache});
 }
 
 void Building::LeaveMap(float stays) {

@@ -47,7 +47,7 @@ class Building final : public Owner {
 
     void CollectSlots();             // reads Slots again from the player's record
     void LeaveMap(float stays = 0);  // call it when the record is gone; the picture stays for that many more seconds
-    void RaiseRemoval();
+    void RaiseRemoval();             // raises E_BuildingRemove; only for buildings with a behaviour
 
  private:
     void Vanish();

@@ -37,6 +37,11 @@ bool BuildingBehaviour::IsNotUP() const {
     return global.IsFriendFarm && !WorksOnFriendFarm();
 }
 
+bool BuildingBehaviour::IsDragged() const {
+    const Ref<Game> game = Game::Here();
+    return game && game->GameMode == GameMode::FastBuildingMove && game->MovedBuilding == &Building;
+}
+
 bool BuildingBehaviour::CanDropLuckyCoin() const {
     static constexpr std::string_view kGroups[] = {"decor_tree", "decor_bush", "stone", "fruit_tree", "grass"};
     return Contains(kGroups, Building.Group());

@@ -29,8 +29,7 @@ class BuildingBehaviour : public Owner {
     explicit BuildingBehaviour(::Building& building) : Building(building) {}
 
     ::Building& Building;
-    bool IsDragged = false;                                      // a long press has turned into a move
-    std::shared_ptr<Net::AuthResponse::Build> DynamicDataCache;  // a copy of the record, made when the removal is announced
+    std::shared_ptr<Net::AuthResponse::Build> DynamicDataCache;  // the copy of the record that E_BuildingRemove carries
     BuildingBehaviourState State() const { return _state; }
 
     // ---- the steps that the map calls; those that are not overridden cost nothing
@@ -52,6 +51,7 @@ class BuildingBehaviour : public Owner {
 
     // True when the release doesn't count as a tap: the finger moved or came from elsewhere, or this is a friend's farm.
     bool IsNotUP() const;
+    bool IsDragged() const;  // a long press has turned into a move, and the building still follows the finger
     virtual bool WorksOnFriendFarm() const { return false; }
     bool CanDropLuckyCoin() const;  // one may be among the gains when it is cleared
     void Select() const;            // shows the frame around it if it can be moved, hides the frame otherwise

@@ -75,6 +75,5 @@ void PressAndHold::Frame() {
     const Ref<Building> building = _held;
     Drop();
     _movedTouch = true;  // the release doesn't count as a tap
-    if (building->Behavior) building->Behavior->IsDragged = true;
     game->Mover->Grab(*building);
 }
