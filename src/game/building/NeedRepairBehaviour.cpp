@@ -48,9 +48,9 @@ bool IsStorage(const std::string& kind) { return kind == "barn_repair" || kind =
 // ---- what it needs ---------------------------------------------------------------------------------------
 
 void NeedRepairBehaviour::Start() {
-    EventManager::AddListener<E_RegionBuy, &NeedRepairBehaviour::PointAtNext>(this);
-    EventManager::AddListener<E_ChangeLevel, &NeedRepairBehaviour::PointAtNext>(this);
-    PointAtNext();
+    EventManager::AddListener<E_RegionBuy, &NeedRepairBehaviour::UpdateArrows>(this);
+    EventManager::AddListener<E_ChangeLevel, &NeedRepairBehaviour::UpdateArrows>(this);
+    UpdateArrows();
 }
 
 std::string NeedRepairBehaviour::Closed() const {
@@ -73,8 +73,9 @@ bool NeedRepairBehaviour::MayBePointedAt() const {
            FarmOnScreen().player.Level >= NeededLevel(*StaticData());
 }
 
-// Shows arrows above all that can be repaired. Only the one that needs the lowest level also gets a sign at the screen's edge.
-void NeedRepairBehaviour::PointAtNext() {
+// Shows an arrow above each building that may be pointed at. Only the one that needs the lowest level also gets a sign at the
+// screen's edge.
+void NeedRepairBehaviour::UpdateArrows() {
     std::vector<NeedRepairBehaviour*> sites;
     for (const ::Building* building : BuildingUtils::GetBuildingsByGroup("repair"))
         if (auto* site = building->As<NeedRepairBehaviour>()) sites.push_back(site);

@@ -23,7 +23,7 @@ class NeedRepairBehaviour final : public DefaultBehaviour, public ICanRepaired {
     std::string Closed() const;  // key of the text that says why it can't be repaired at present; "" when it can
     std::string Region() const;
     bool MayBePointedAt() const;
-    void PointAtNext();
+    void UpdateArrows();
     void Point(bool shown, bool fromEdge);
 
     Ref<ArrowAlert> _arrow;

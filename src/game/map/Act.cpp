@@ -172,7 +172,7 @@ class Running {
         InTurn(const InTurn&) = delete;
         InTurn& operator=(const InTurn&) = delete;
         ~InTurn() {
-            for (Running* later : ahead) Guarded("What was done ahead", [&] { later->DoAhead(); });
+            for (Running* later : ahead) Guarded("Repeating an action after another one", [&] { later->DoAhead(); });
         }
     };
     void DoAhead() {
@@ -222,7 +222,7 @@ class Running {
         const bool gone = _how.Leaves && (Session::OnFriendFarm() || !Buildings::Find(MyFarm().player, _how.Leaves->Id()));
         const Ref<Building> leaves = gone ? _how.Leaves : nullptr;
         if (_how.Leaves) step("The sound", [&] { Leave(*_how.Leaves); });
-        if (leaves && !_how.Stays) step("The news", [&] { leaves->RaiseRemoval(); });
+        if (leaves && !_how.Stays) step("The removal event", [&] { leaves->RaiseRemoval(); });
         step("The gains", [&] {
             if (_how.Shown) return;
             const float gained = AnimateReward(_outcome.Gained, _how.From, _how.IsUI, _how.CanDropLuckyCoin);
@@ -241,7 +241,7 @@ class Running {
                 if (Building* building = game->Map->Place(build)) EventManager::TriggerEvent(E_BuildingRepair{building});
         });
         if (leaves) step("The removal", [&] { leaves->LeaveMap(_how.Stays ? _acting->Flight : 0); });
-        if (leaves && _how.Stays) step("The news", [&] { leaves->RaiseRemoval(); });
+        if (leaves && _how.Stays) step("The removal event", [&] { leaves->RaiseRemoval(); });
     }
 
     static void Leave(const Building& building) {
@@ -268,7 +268,7 @@ class Running {
     void End(const Outcome* outcome) {
         _incoming = nullptr;
         _acting->IsDone = true;
-        Guarded("What follows " + std::string(_calls.Operation.Method->Code), [&] { _ended(outcome); });
+        Guarded("The callback of " + std::string(_calls.Operation.Method->Code), [&] { _ended(outcome); });
         if (outcome) Report([&](Witness& witness) { witness.Done(_price, *outcome); });
     }
 

@@ -62,7 +62,7 @@ void AlertItem::PointerDrag() {
 }
 void AlertItem::PointerUp() {
     const Ref<Game> game = Game::Here();
-    if (_movedTouch || !_onClick || Windows::IsPointerOver() || !game || game->GameMode != GameMode::Normal) return;
+    if (IsNotUP() || !_onClick || Windows::IsPointerOver() || !game || game->GameMode != GameMode::Normal) return;
     const auto click = _onClick;  // it may set another one
     click();
 }

@@ -25,7 +25,7 @@ class AlertItem final : public Component, public IMapPointer {
     AlertItem& AnimationDisable();
     void SetCompletionMark(bool isCompleted);
     void Reset();
-    bool IsNotUP() const { return _movedTouch; }
+    bool IsNotUP() const { return _movedTouch; }  // the finger has moved, so its release is no tap
 
     void PointerDown() override;
     void PointerDrag() override;

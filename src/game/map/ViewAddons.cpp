@@ -20,13 +20,6 @@ void SetActive(const std::vector<Ref<Object>>& objects, bool active) {
     for (const Ref<Object>& object : objects) SetActive(object, active);
 }
 
-// Makes the parent for bubbles when the template names none.
-Object& PlaceAbove(BuildingView& view, const char* name) {
-    Object& place = Object::Make(name, &view.Host());
-    place.SetPosition(view.CenterTopObject);
-    return place;
-}
-
 }  // namespace
 
 Object* AddonParts::Find(std::string_view attribute) const {
@@ -72,25 +65,20 @@ void AlertsView::AlertsContentSetActive(bool state) {
 }
 AlertsView& AlertsView::Of(BuildingView& view) {
     AlertsView& alerts = view.Host().GetOrAdd<AlertsView>();
-    if (!alerts.AlertsContent) alerts.AlertsContent = PlaceAbove(view, "alerts");
+    if (alerts.AlertsContent) return alerts;
+    Object& place = Object::Make("alerts", &view.Host());
+    place.SetPosition(view.CenterTopObject);
+    alerts.AlertsContent = place;
     return alerts;
 }
 
 void InfoView::Read(const AddonParts& parts) { InfoContent = parts.Find("InfoContent"); }
 void InfoView::AlertsContentSetActive(bool state) { SetActive(InfoContent, state); }
-InfoView& InfoView::Of(BuildingView& view) {
-    InfoView& info = view.Host().GetOrAdd<InfoView>();
-    if (!info.InfoContent) info.InfoContent = PlaceAbove(view, "info");
-    return info;
-}
 
 // ---- work
 
 void ProduceView::Read(const AddonParts& parts) { _looks.Read(parts); }
-void ProduceView::Start() {
-    _isProduce = !_isProduce;
-    Show(!_isProduce);
-}
+void ProduceView::Start() { _looks.Show(_isProduce); }
 void ProduceView::Show(bool produces) {
     if (std::exchange(_isProduce, produces) == produces) return;
     _looks.Show(produces);

@@ -68,8 +68,7 @@ class AlertsView final : public ViewAddon {
 class InfoView final : public ViewAddon {
  public:
     Ref<Object> InfoContent;
-    void AlertsContentSetActive(bool state);
-    static InfoView& Of(BuildingView& view);
+    void AlertsContentSetActive(bool state);  // shows or hides InfoContent
 
     void Read(const AddonParts& parts) override;
     void Start() override { AlertsContentSetActive(true); }

@@ -229,9 +229,8 @@ bool UnlockerAPElement::Use(const Hit& hit) {
 
 void FeedAPElement::OnClick() {
     auto* yard = _building ? _building->As<IYard>() : nullptr;
-    const auto& goods = _building->StaticData->Produce;
-    const auto* good = goods.empty() ? nullptr : ProjectUtils::GetProductDataById(goods.front());
-    if (yard && good) yard->RunProduce(*good);
+    const auto* good = yard ? ProjectUtils::GetProductDataById(FirstOf(_building->StaticData->Produce)) : nullptr;
+    if (good) yard->RunProduce(*good);
 }
 void FeedAPElement::Redraw() {
     SetCount(StringUtils::PrettyBigNumber(Stock()));
