@@ -7,7 +7,7 @@ namespace Net::Static {
 struct ProductData;
 }
 
-// What lies in the barn or the silo, and how full it is.
+// Shows what is in the barn or the silo, and how full it is.
 class DialogStorage final : public Dialog {
  public:
     enum class StorageState : int { All = 0, Product, Tools };

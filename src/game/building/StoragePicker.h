@@ -30,15 +30,15 @@ class GoodsList final : public Component {
     double _shown = 0;
 };
 
-// Where the player chooses one product of the barn or the silo. Its template is <StoragePicker/>.
+// Lets the player choose one product from the barn or the silo. Its template is <StoragePicker/>.
 class StoragePicker final : public Component {
  public:
     using Product = Net::Static::ProductData;
     using Filter = std::function<bool(const Product&)>;
     Signal<> OnChoose;
 
-    // Shows the products that `offered` accepts; none is chosen. To give something away, the list begins with what the player
-    // has most of. To get something, it is scrolled to what the player lacks.
+    // Shows the products that `offered` accepts, those with the largest amounts first; none is chosen yet. For `Get`, the list
+    // is scrolled to its end, where the products are that the player lacks.
     enum class Wish { Give, Get };
     void Offer(Wish wish, Filter offered);
     const Product* Chosen() const { return _chosen; }

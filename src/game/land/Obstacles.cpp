@@ -118,7 +118,7 @@ void WildPlantBehaviour::Start() {
     EventManager::AddListener<E_InfoRemoveItemDisable, &WildPlantBehaviour::OnDisableInfoRemoveItem>(this);
 }
 
-// Looks at the type first, because hundreds of plants hear of every change.
+// Checks the type first, because hundreds of plants listen to this event.
 void WildPlantBehaviour::OnConsumUpdate(const E_ChangeMainConsum& change) {
     if (change.Consum.Type == FirstOf(StaticData()->RemovePrices).Type) RemoveItemTryShow();
 }

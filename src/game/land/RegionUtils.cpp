@@ -82,8 +82,8 @@ void UnlockRegion(const Region& region) {
             view.RegionId.clear();
             const auto& own = building->DynamicData;
             if (!DisappearsWhenBought(building->Type())) {
-                // The building keeps its record: that takes over the content of the player's new record, and replaces it in the
-                // list.
+                // The building can't change to another record object. So this copies the player's new record into the building's
+                // own, and puts that one into the player's list.
                 const auto bought = std::find_if(builds.begin(), builds.end(), [&](const auto& build) {
                     return build->X == own->X && build->Y == own->Y && build->Type == own->Type;
                 });

@@ -27,7 +27,7 @@ class InfoText final : public Component {
     Ref<SpriteRenderer> _shade;  // makes the text readable on any background
 };
 
-// A picture of the tool that clears an object, for when the player has got one.
+// Shows the tool that clears an object, once the player has got one.
 class InfoRemoveItem final : public Component {
  public:
     static InfoRemoveItem& Make(Object* parent, std::string_view tool);

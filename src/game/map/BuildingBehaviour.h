@@ -33,16 +33,16 @@ class BuildingBehaviour : public Owner {
     BuildingBehaviourState State() const { return _state; }
 
     // ---- the steps that the map calls; those that are not overridden cost nothing
+    virtual void Activate() {}  // it was tapped
     // It was tapped on land that is for sale: offers the land. Objects that also react in their own way override it.
     virtual void ActivateOnLandForSale();
-    virtual void Activate() {}  // it was tapped
     // Another part of the game has led the player to this building, perhaps for a product that is made here. Buildings with a
     // panel override it: they select themselves and open the panel.
     virtual void Click(const Net::Static::ProductData* product = nullptr) { CenterCamOnMe(); }
     virtual void Start() {}            // once, before its first frame
     virtual void Update() {}           // every frame
     virtual void OneSecondUpdate() {}  // once a second, also out of view
-    virtual void Destroy() {}          // the object is removed from the map
+    virtual void Destroy() {}          // the object is removed, or the player leaves the farm
     virtual void OnEnable() {}         // it comes into the camera's view; not called at the start, when it counts as in view
     virtual void OnDisable() {}        // it leaves the camera's view
     virtual void OnMouseDown() {}
@@ -99,8 +99,8 @@ struct ICanFertilized {
     virtual bool IsCanFertilized() const = 0;
 };
 struct ICanAxelerated {
-    virtual void Axelerate() = 0;   // for rubies
-    virtual void AdvAxelerate() {}  // after an advert
+    virtual void Axelerate() = 0;   // finishes the job for rubies
+    virtual void AdvAxelerate() {}  // shortens it after an advert
     // Shows the panel of its next slot in progress; false when there is none.
     virtual bool TryInitProcessPanel() { return false; }
 };

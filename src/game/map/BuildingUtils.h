@@ -24,7 +24,7 @@ Building* GetBuildingByGroup(std::string_view group);
 BuildingList GetBuildingsByGroup(std::string_view group);
 Building* GetBuildingByType(std::string_view kind);
 BuildingList GetBuildingsByType(std::string_view kind);
-// Unfinished sites of the kind; only when there are none, the finished ones.
+// The sites that will become this kind: the unfinished ones or, if there are none, the finished ones.
 BuildingList GetSitesByType(std::string_view kind);
 template <class T>
 T* GetBehaviourByBuildingType(std::string_view kind) {

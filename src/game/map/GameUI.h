@@ -17,7 +17,7 @@ class GameUI final : public Component {
     Ref<::IndicatorField> IndicatorField;  // the area for arrows at the edge of the screen
     Ref<::UiInfoText> UiInfoText;          // the one short message that all parts of the game share
     Ref<Object> MessageOverWindows;        // the parent of the notice of a server restart while a window is open
-    Ref<Object> TopPanel;                  // above everything else here: rewards in flight, pointing arrows
+    Ref<Object> TopPanel;                  // above all windows: rewards in flight, pointing arrows
     Ref<Object> Indicators;                // below everything else here: arrows to things out of view
 
     // Adds an arrow (UiIndicator) that shows while the building, or `target`, is out of view. The caller keeps it and switches

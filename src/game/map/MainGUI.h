@@ -25,7 +25,7 @@ class MainGUI final : public Component {
     void BarnShow() { ShowStorage(_barn); }
     void AnimateShopGetter(const std::string& kind);  // call it when a building of that kind has flown to the shop button
 
-    void ButtonMoveBuildings();  // begins the mode in which buildings follow the finger
+    void ButtonMoveBuildings();  // begins the mode in which a tap picks up a building
     void ButtonStopMoveBuildings();
     void ButtonExit();  // asks whether to end the game
 

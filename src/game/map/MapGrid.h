@@ -50,7 +50,7 @@ class MapGrid final : public Component {
 
     BehaviourSteps Steps;
     PressAndHold Press;
-    bool VisibilityEnded = false;  // false while RebuildAvailability runs
+    bool VisibilityEnded = false;  // the free cells are known: RebuildAvailability has run
     bool IsGenerated() const { return _isGenerated; }
 
     // ---- places

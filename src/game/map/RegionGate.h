@@ -10,7 +10,7 @@ namespace Net::Static {
 struct RegionData;
 }
 
-// What the player needs to use something on the map: a level, and the land on which it stands.
+// Checks whether the player may use something on the map. That takes a level, and the land on which it stands.
 struct RegionGate {
     std::string Region;      // the region to own; "" for none
     std::int64_t Level = 0;  // needed for the thing itself

@@ -56,7 +56,7 @@ class AlertsView final : public ViewAddon {
  public:
     Ref<Object> AlertsContent;
     bool AlwaysShow = false;
-    void AlertsContentSetActive(bool state);
+    void AlertsContentSetActive(bool state);    // shows or hides the bubbles
     static AlertsView& Of(BuildingView& view);  // makes one above the building when the template has none
 
     void Read(const AddonParts& parts) override;
@@ -65,6 +65,7 @@ class AlertsView final : public ViewAddon {
     void OnBuildingStopDrag() override { AlertsContentSetActive(true); }
 };
 
+// A part that is hidden while the building is moved.
 class InfoView final : public ViewAddon {
  public:
     Ref<Object> InfoContent;

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the map needs to know about windows.
+// The map's access to windows.
 namespace Windows {
 
 bool IsDialogOpen();  // notices don't count

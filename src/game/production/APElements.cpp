@@ -143,7 +143,7 @@ void FieldAPElement::OnBeginMove(PointerEvent& event) {
 bool FieldAPElement::Use(const Hit& hit) {
     auto* field = hit.building ? hit.building->As<ICanSowed>() : nullptr;
     if (!field || !field->IsCanSowed()) return false;
-    if (_hadSeeds && Stock() <= 0) return false;  // sowing would cost coins then, and nobody has asked the player
+    if (_hadSeeds && Stock() <= 0) return false;  // sowing would cost coins now, and the player hasn't agreed to that
     field->Sow(*_product);
     ShowStock();
     HidePanels();

@@ -149,7 +149,7 @@ class FeedAPElement final : public ProductEntry {
 
 class ToolAPElement final : public APElement {
  public:
-    bool BlockUnlock = false;  // the guide wants the player to use the key
+    bool BlockUnlock = false;  // the guide has disabled this tool: taps and drags do nothing
 
     void Init(::Building& building, std::string_view tool, ScrollRect* list, bool anyAnglesDrag, bool moveable);
     void Block();

@@ -77,8 +77,8 @@ class PanelBuffDescription final : public Tooltip {
     TickTimer _timer{1000};
 };
 
-// The sign on the main screen that buffs are active. It also ends those that have expired, so this component stays enabled;
-// only its "Content" is hidden.
+// Shows on the main screen that buffs are active. It also ends those that have expired, so this component stays enabled; only
+// its "Content" is hidden.
 class BuffGUI final : public Component {
  public:
     void Start() override {

@@ -15,8 +15,8 @@ struct BuffData;
 struct ProductData;
 }  // namespace Net::Static
 
-// What the player can do with the selected object: the products it makes, seeds or tools. The panel stays above the object. Up
-// to five entries stand side by side, more can be scrolled. Its cells are used again for each object.
+// Offers what the player can do with the selected object: the products it makes, seeds or tools. The panel stays above the
+// object. Up to five entries stand side by side, more can be scrolled. Its cells are used again for each object.
 class PanelActions final : public Panel {
  public:
     // `selectProductId` is the entry to highlight, a product or a tool.

@@ -5,8 +5,9 @@
 #include "game/map/BuildingBehaviour.h"
 
 class ProduceAlert;
-// A workshop: it makes one thing after the other and keeps what is finished until the player takes it. The panels call these
-// functions for everything they do.
+
+// A workshop: it makes one thing after the other and keeps what is finished until the player takes it. Its panels call these
+// functions.
 class ProduceBehaviour final : public BuildingBehaviour {
  public:
     using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
@@ -14,7 +15,8 @@ class ProduceBehaviour final : public BuildingBehaviour {
     using BuildingBehaviour::BuildingBehaviour;
 
     void Activate() override;
-    void Click(const ProductData* product = nullptr) override;  // another window has led here, maybe for this product
+    void Click(
+        const ProductData* product = nullptr) override;  // another window has led the player here, perhaps for this product
 
     // Produces it in the next free slot. May first ask for confirmation, or offer missing goods.
     void RunProduce(const ProductData& product);
