@@ -49,7 +49,11 @@ bool IsSkipped(const Order& order) { return !IsOpen(order) && order.Rewards.empt
 bool IsAway(const Order& order, std::int64_t now) {
     return !IsOpen(order) && now < order.Recreate.StartTime + order.Recreate.Duration;
 }
-bool IsOver(const Order& order, std::int64_t now) { return IsOpen(order) ? IsExpired(order.Expire, now) : !IsAway(order, now); }
+// Servers may give any order an end (Expire), but the game shows it only on the road.
+bool HasExpired(const Order& order, std::int64_t now) {
+    return order.Build == kRoad && IsOpen(order) && IsExpired(order.Expire, now);
+}
+bool IsOver(const Order& order, std::int64_t now) { return HasExpired(order, now) || (!IsOpen(order) && !IsAway(order, now)); }
 
 std::shared_ptr<Order> OnBoat(const Net::AuthResponse::Player& player) {
     for (const auto& order : player.Orders)
@@ -257,8 +261,8 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
         order->Type = row->Id;
         order->Build = build.Id;
         order->Level = farm.player.Level;
-        if (const std::string patience = "orderTime_" + build.Id; HasConst(farm, patience))
-            order->Expire = {farm.now, GetConstLong(farm, patience)};
+        if (constexpr std::string_view kTime = "orderTime_tunnel_road"; build.Id == kRoad && HasConst(farm, kTime))
+            order->Expire = {farm.now, GetConstLong(farm, kTime)};
         picker.Fill(*order, *row, dice);
         order->Rewards = DrawRewards(farm, *row, *order, dice);
         drawn.Orders.push_back(std::move(order));

@@ -19,7 +19,8 @@ namespace OrderUtils {
 using Order = Net::AuthResponse::Order;
 using Net::AuthResponse::ReciveDataOrderRecreate;
 
-inline constexpr std::string_view kPier = "pier";  // its boat takes the goods away and returns with the rewards
+inline constexpr std::string_view kPier = "pier";         // its boat takes the goods away and returns with the rewards
+inline constexpr std::string_view kRoad = "tunnel_road";  // its customers leave when their time is over; all others wait
 
 std::shared_ptr<Order> Find(const Net::AuthResponse::Player& player, std::int64_t id);
 std::shared_ptr<Order> FirstOf(const Net::AuthResponse::Player& player, std::string_view build);
@@ -32,7 +33,8 @@ const Net::Static::OrderData* TemplateOf(const Net::Static::Static& config, cons
 bool IsOpen(const Order& order);
 bool IsSkipped(const Order& order);
 bool IsAway(const Order& order, std::int64_t now);
-bool IsOver(const Order& order, std::int64_t now);  // the customer is back, or the open order has expired
+bool HasExpired(const Order& order, std::int64_t now);  // always false for orders that aren't from the road
+bool IsOver(const Order& order, std::int64_t now);      // the next order is due: the customer is back, or the order has expired
 // The completed order whose goods or rewards are on the pier's boat; null when there is none.
 std::shared_ptr<Order> OnBoat(const Net::AuthResponse::Player& player);
 bool IsCovered(const Farm& farm, const Order& order);  // whether the player has all its products

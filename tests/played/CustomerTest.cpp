@@ -258,18 +258,6 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     EXPECT_LT((boat.WorldPosition() - home).xy().Length(), 0.01f);
 }
 
-TEST_F(CustomerTest, AnExpiredOrderIsReplaced) {
-    const std::string road = R"({"key": "orderTime_tunnel_road", "value": 86400})";
-    content.Change("constDatas", road,
-                   road + R"(, {"key": "orderTime_pier", "value": 20}, {"key": "orderTime_lucas", "value": 20})");
-    Open();
-    for (const char* kind : {"pier", "lucas"}) {
-        const auto first = OrderOf(kind);
-        ASSERT_TRUE(first);
-        Until(kind, [&] { return OrderOf(kind)->Id != first->Id && !ProjectUtils::IsExpired(OrderOf(kind)->Expire); });
-    }
-}
-
 TEST_F(CustomerTest, ADoubleTapTouchesNothingBehindTheWindow) {
     Open();
     auto& lucas = The<PaddlerBehaviour>("lucas");

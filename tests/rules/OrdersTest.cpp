@@ -20,6 +20,7 @@ struct Customers : testing::Test {
             {"id":"egg","needLevel":1,"coinsPrice":8,"xpPrice":2},
             {"id":"wool","needLevel":1,"coinsPrice":20,"xpPrice":4}, {"id":"cheese","needLevel":9,"coinsPrice":90,"xpPrice":9}],
         "buildDatas": [{"id":"pier","group":"orders","customers":["gustav","nicolas"]}, {"id":"lucas","group":"paddler","customers":["lucas"]},
+            {"id":"tunnel_road","group":"tunnel","customers":["nicolas"]},
             {"id":"field","group":"produce","produce":["wheat"]}, {"id":"hen_house","group":"yard","produce":["egg"]},
             {"id":"sheep_house","group":"yard","produce":["wool"]}],
         "orderDatas": [
@@ -35,7 +36,7 @@ struct Customers : testing::Test {
         "levelDatas": [{"level":4,"ordersCount":2}, {"level":5,"ordersCount":4}],
         "probDatas": [{"fromLevel":5,"toLevel":6,"probs":[{"type":"wheat","prFactor":1}]}],
         "constDatas": [{"key":"nonProducedFactorMinLevel","value":6}, {"key":"nonProducedFactor","value":0.2},
-            {"key":"giftEveryOrder","value":3}, {"key":"orderExtraProb","value":0.3}, {"key":"advPierOrderFactor","value":0.5}, {"key":"advCount","value":9}, {"key":"advPierOrderCount","value":9}, {"key":"doubleOrderFactor","value":0.5}, {"key":"orderTime_pier","value":600}, {"key":"doubleProductFactor","value":0.5}]})");
+            {"key":"giftEveryOrder","value":3}, {"key":"orderExtraProb","value":0.3}, {"key":"advPierOrderFactor","value":0.5}, {"key":"advCount","value":9}, {"key":"advPierOrderCount","value":9}, {"key":"doubleOrderFactor","value":0.5}, {"key":"orderTime_tunnel_road","value":600}, {"key":"doubleProductFactor","value":0.5}]})");
     Net::AuthResponse::Player player;
     Dice dice{1};
     Effects effects;
@@ -179,15 +180,24 @@ TEST_F(Customers, AskForSomethingElseWhenAProductIsRemovedFromTheTables) {
     EXPECT_EQ(player.Orders[0]->Products[0].Type, "wool");
 }
 
-TEST_F(Customers, SomeLeaveAfterTheTimeInTheirTable) {
-    EXPECT_EQ(Draw("lucas").Orders.at(0)->Expire.Duration, 0) << "Lucas waits for ever";
-    const auto order = Draw("pier").Orders.at(0);
-    EXPECT_EQ(order->Expire.StartTime, 1000);
-    EXPECT_FALSE(OrderUtils::IsOver(*order, 1599));
-    EXPECT_TRUE(OrderUtils::IsOver(*order, 1600));
-    OwnFarm own{player, *config, 1600, effects};
-    player.Orders = {order};
-    EXPECT_TRUE(Requests::OrdersRecreate{order->Id}.Do(own, {}).Gained.empty()) << "an expired order pays nothing";
+TEST_F(Customers, LeaveWhenTheirTimeIsOverOnlyOnTheRoad) {
+    for (const char* build : {"tunnel_road", "pier", "lucas"}) {
+        const auto order = Draw(build).Orders.at(0);
+        const bool leaves = order->Build == "tunnel_road";
+        EXPECT_EQ(order->Expire.Duration, leaves ? 600 : 0) << build;
+        order->Expire = {1000, 600};  // other servers may send this for any order
+        player.Orders = {order};
+        for (const std::int64_t now : {1599, 1600}) {
+            const bool isGone = leaves && now == 1600;
+            const Farm then{player, *config, now, effects};
+            EXPECT_EQ(!Requests::OrdersRecreate{order->Id}.May(then), isGone) << build << " at " << now;
+            EXPECT_EQ(!Requests::OrdersComplete{order->Id}.May(then), !isGone) << build << " at " << now;
+            EXPECT_EQ(!Requests::OrdersSkip{order->Id}.May(then), !isGone) << build << " at " << now;
+        }
+        OwnFarm own{player, *config, 1600, effects};
+        if (leaves)
+            EXPECT_TRUE(Requests::OrdersRecreate{order->Id}.Do(own, {}).Gained.empty()) << "an expired order pays nothing";
+    }
 }
 
 }  // namespace

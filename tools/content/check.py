@@ -51,7 +51,7 @@ CONSTANTS = """
     vegetables{Corruption,Upgrade,Worker}MinPlanting vegetablesWorkerHire{Duration,Price}{1,2,3}
     vegetablesBooster{Effect,Energy}_{corruption_remover,growPercentOffline,growPercentOnline,weight}_booster
     submarineRewardPerClick_{bolt,brick,coins,deed,golden_key,hammer,lighthouse_box_ticket,map_piece,nail,ny_axel,paint,plank}
-    submarineRewardPerClick_{ruby,stake,xp} orderTime_tunnel_road show{LuckyCoin,NewSale,PiggyBank,Sale}OnStartMinLevel
+    submarineRewardPerClick_{ruby,stake,xp} show{LuckyCoin,NewSale,PiggyBank,Sale}OnStartMinLevel
     vegetablesEnergyRefillItem_{water,bucket_water,barrel_water} vegetablesSecPerUnit{Corruption,Energy,Offline,Online}DimensionType
     vegetables{Temp,Cloudiness}{Online,Offline}C{1,2,3} vegetablesHumidity{Online,Offline}C{1,2}
     vegetables{Online,Offline}GrowDecimalPlace{,Limit,BelowLimit} vegetablesWeather{Online,Offline}IntervalPoint{1,2}

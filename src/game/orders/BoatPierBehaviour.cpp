@@ -120,7 +120,7 @@ void BoatPierBehaviour::OneSecondUpdate() {
     }
     ShowBoat(false);
     if (_firstArrival.StartTime) return;
-    ReplaceOver();
+    ReplaceSkipped();
     const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
     if (Me().Level <= kGuidedUntil && tutorial && tutorial->IsBlockBoatPierIndicator()) return;
     const Farm farm = MyFarm();
@@ -192,11 +192,11 @@ void BoatPierBehaviour::Recreate(Callback<> done, std::optional<Vec3> onScreen) 
         Vibration::VibrateShort();
 }
 
-// Replaces orders that were skipped or whose time is over, without a tap.
-void BoatPierBehaviour::ReplaceOver() {
+// Skipped orders are replaced without a tap.
+void BoatPierBehaviour::ReplaceSkipped() {
     if (Session::OnFriendFarm() || Now() < _nextTry) return;
     for (const OrderPtr& order : OrderUtils::OrdersOf(Me(), OrderUtils::kPier)) {
-        if (order == Current() || !OrderUtils::IsOver(*order, Now())) continue;
+        if (!OrderUtils::IsSkipped(*order) || OrderUtils::IsAway(*order, Now())) continue;
         const auto ended = [this](bool done) {
             if (done) _nextTry = 0;
         };

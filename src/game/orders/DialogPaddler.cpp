@@ -1,7 +1,6 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/events/ResourceEvents.h"
-#include "game/core/events/SeaEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/orders/OrderActions.h"
 #include "game/orders/PaddlerBehaviour.h"
@@ -29,7 +28,6 @@ class DialogPaddler : public Dialog {
     }
     void OnEnable() override {
         EventManager::AddListener<E_ChangeMainConsum, &DialogPaddler::RefreshContent>(this, WhileShown);
-        EventManager::AddListener<E_OrdersUpdate, &DialogPaddler::RefreshContent>(this, WhileShown);
         RefreshContent();
     }
 

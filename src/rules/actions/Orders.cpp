@@ -30,7 +30,7 @@ Timer AwayFor(const Farm& farm, const Order& order, std::int64_t Net::Static::Or
 }
 
 Refusal MayEnd(const Farm& farm, const std::shared_ptr<Order>& order) {
-    return order && IsOpen(*order) && !IsExpired(order->Expire, farm.now) ? Refusal() : ErrorConsts::REFUSED;
+    return order && IsOpen(*order) && !HasExpired(*order, farm.now) ? Refusal() : ErrorConsts::REFUSED;
 }
 
 }  // namespace
