@@ -258,6 +258,22 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     EXPECT_LT((boat.WorldPosition() - home).xy().Length(), 0.01f);
 }
 
+// A place stays free when an order asked for something that has left the configuration.
+TEST_F(CustomerTest, ANewOrderTakesThePlaceOfTheOneThatItReplaces) {
+    Open();
+    const auto all = Player().Orders;
+    const auto places = PierOrders::ByPlace();
+    std::erase(Player().Orders, places[0]);
+    PierOrders::Rebind();
+    const auto next = std::make_shared<Net::AuthResponse::Order>(*places[2]);
+    next->Id = 1'000'000;
+    std::ranges::replace(Player().Orders, places[2], next);
+    PierOrders::Rebind();
+    EXPECT_FALSE(PierOrders::ByPlace()[0]);
+    EXPECT_EQ(PierOrders::ByPlace()[2], next);
+    Player().Orders = all;
+}
+
 TEST_F(CustomerTest, ADoubleTapTouchesNothingBehindTheWindow) {
     Open();
     auto& lucas = The<PaddlerBehaviour>("lucas");

@@ -54,15 +54,18 @@ void Rebind() {
     const auto holds = [](const auto& orders, std::int64_t id) {
         return std::any_of(orders.begin(), orders.end(), [id](const auto& order) { return order->Id == id; });
     };
-    for (auto& [place, id] : places)
-        if (id != kFree && !holds(orders, id)) id = kFree;
     for (std::int64_t place = 0; place < std::ssize(orders); ++place) places.emplace(place, kFree);
-    for (const auto& order : orders) {
-        const auto isAt = [&](std::int64_t id) { return [id](const auto& place) { return place.second == id; }; };
-        if (std::any_of(places.begin(), places.end(), isAt(order->Id))) continue;
-        const auto free = std::find_if(places.begin(), places.end(), isAt(kFree));
-        if (free != places.end()) free->second = order->Id;
-    }
+    std::vector<std::int64_t> free, stillFree;  // places: whose orders are gone now, and that were free before
+    for (auto& [place, id] : places)
+        if (id == kFree)
+            stillFree.push_back(place);
+        else if (!holds(orders, id))
+            id = kFree, free.push_back(place);
+    free.insert(free.end(), stillFree.begin(), stillFree.end());
+    auto next = free.begin();
+    for (const auto& order : orders)
+        if (next != free.end() && std::ranges::none_of(places, [&](const auto& place) { return place.second == order->Id; }))
+            places[*next++] = order->Id;
     if (places != before) DataStoreManager::Instance().DataSave(false);
 }
 

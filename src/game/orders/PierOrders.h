@@ -16,7 +16,7 @@ inline constexpr int kPlaces = 6;
 using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
 
 std::vector<OrderPtr> ByPlace();  // kPlaces orders; null where a place is free, and on a friend's farm
-// Gives new orders the free places, lowest first. So an order that replaces another one gets its place.
+// Gives places to new orders: first those of orders that are gone, so that an order gets the place of the one that it replaces.
 void Rebind();
 
 Color ColorOf(const Net::AuthResponse::Order& order);
