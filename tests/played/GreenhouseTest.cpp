@@ -249,6 +249,9 @@ TEST_F(GreenhousesTest, LateAnswersOpenAndCloseNoWindows) {
     late([&] { Tap("decor_giant_pumpkin"), Tap("rating"); }, [&] { Tap("ButtonShop"); });
     EXPECT_FALSE(Sees("DialogGreenhouseDecorRating/Title"));
     Tap("DialogShop/ButtonClose");
+    late([&] { Tap("decor_giant_pumpkin"), Tap("rating"); }, [&] { Tap("ButtonMoveBuildings"); });
+    EXPECT_EQ(Game::Here()->GameMode, GameMode::BuildingMove) << "a window would end the moving of buildings";
+    Tap("ButtonStopMoveBuildings");
     late([&] { Tap("decor_giant_pumpkin"), Tap("rating"); }, [] {});
     Tap("DialogGreenhouseDecorRating/ButtonClose");
 

@@ -70,7 +70,7 @@ class DialogGreenhouseDecorRating final : public Dialog {
  public:
     void Activate(const std::string& vegetable) {
         SendOperation(Requests::GreenhouseGetSeasonPlaces{vegetable}, Alive(this, [this, vegetable](const Places& places) {
-                          if (!places.empty() && !Windows::IsAnyOpen()) Fill(vegetable, places);
+                          if (!places.empty() && Windows::MayOpenLate()) Fill(vegetable, places);
                       }));
     }
 

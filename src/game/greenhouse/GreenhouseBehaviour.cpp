@@ -154,7 +154,7 @@ void GreenhouseBehaviour::Activate() {
     if (!IsComplete()) return;
     // Asks for the rewards of the ratings, too, before it opens the window: that one shows everything.
     const auto open = Alive(this, [this] {
-        if (IsReward() && !Windows::IsAnyOpen()) OpenReward(*this);
+        if (IsReward() && Windows::MayOpenLate()) OpenReward(*this);
     });
     Tend(Requests::GreenhouseGenerateRewards{.Bid = Building.Id()}, {}, [open](const Outcome* outcome) {
         if (outcome) CheckForRatingRewards(open);

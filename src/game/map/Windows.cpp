@@ -1,5 +1,6 @@
 #include "game/map/Windows.h"
 
+#include "game/map/Game.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
@@ -11,4 +12,8 @@ void Windows::CloseAll() {
 }
 void Windows::ClosePanels() { PanelSystem::CloseAll(true); }
 bool Windows::IsAnyOpen() { return IsDialogOpen() || PanelSystem::OpenedCount() > 0; }
+bool Windows::MayOpenLate() {
+    const Game* game = Game::Here();
+    return !IsAnyOpen() && game && game->GameMode == GameMode::Normal;
+}
 bool Windows::IsPointerOver() { return UIUtils::IsPointerOverUI(); }

@@ -18,7 +18,7 @@ void RadioBehaviour::Activate() {
     if (!RegionGate{View().RegionId, Buildings::NeededLevel(*StaticData())}.Passes(View())) return;
     Select();
     TradeUtils::GetTrades(Alive(this, [](const SharedList<Net::Trade::Trade>& trades) {
-        auto* dialog = Windows::IsAnyOpen() ? nullptr : DialogSystem::Get<DialogRadioMarket>();
+        auto* dialog = Windows::MayOpenLate() ? DialogSystem::Get<DialogRadioMarket>() : nullptr;
         if (dialog) dialog->Activate(trades);
     }));
 }

@@ -136,7 +136,7 @@ void DailyRatingBehaviour::GetReward() {
     Act(Requests::RatingGetReward{}, {.From = SlotUtils::GetCenter(Building)}, Alive(this, [this](const Outcome* outcome) {
             if (!outcome) return;
             constexpr std::string_view kNews = "DialogDailyRatingReward";
-            Windows::IsDialogOpen() ? DialogSystem::ToQueue(kNews) : DialogSystem::Open(kNews);
+            Windows::MayOpenLate() ? DialogSystem::Open(kNews) : DialogSystem::ToQueue(kNews);
             OneSecondUpdate();
         }));
 }
