@@ -1,4 +1,5 @@
-#include "base/Lookup.h"
+#include <set>
+
 #include "engine/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -49,7 +50,7 @@ class SeasonGUI final : public Component {
 
     void ShowOnStart() {
         _updateTimer.Start();
-        for (const SeasonStage* stage : Completed()) _reported.push_back(stage->Level);
+        for (const SeasonStage* stage : Completed()) _reported.emplace(MyFarm().player.Season->Id, stage->Level);
         OneSecondUpdate();
     }
 
@@ -154,14 +155,10 @@ class SeasonGUI final : public Component {
     }
 
     void OnStageComplete() {
-        std::vector<std::int64_t> completed;  // fewer than before when another season has begun
-        for (const SeasonStage* stage : Completed()) {
-            completed.push_back(stage->Level);
-            if (!Contains(_reported, stage->Level))
-                AnalyticsManager::Events_EventSeasonProgress(*MyFarm().player.Season, AnalyticEventSeasonStatus::unlock,
-                                                             stage->Level);
-        }
-        _reported = std::move(completed);
+        const auto& season = MyFarm().player.Season;
+        for (const SeasonStage* stage : Completed())
+            if (_reported.emplace(season->Id, stage->Level).second)
+                AnalyticsManager::Events_EventSeasonProgress(*season, AnalyticEventSeasonStatus::unlock, stage->Level);
         UpdateIconReward();
     }
 
@@ -218,9 +215,9 @@ class SeasonGUI final : public Component {
     TickTimer _updateTimer{1000};
     SeasonState _seasonState = SeasonState::Empty;
     std::int64_t _nextQuery = 0;
-    bool _blocker = false;  // a purchase is under way
-    std::string _look;      // what the icon shows
-    std::vector<std::int64_t> _reported;
+    bool _blocker = false;                                     // a purchase is under way
+    std::string _look;                                         // what the icon shows
+    std::set<std::pair<std::string, std::int64_t>> _reported;  // completed stages, by season and level
 };
 
 void CheckSeasonOnStart() {
