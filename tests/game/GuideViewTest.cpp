@@ -7,7 +7,7 @@
 
 static std::ostream& operator<<(std::ostream& out, const GuideView& view) {
     constexpr const char* kArrows[] = {"", " press", " way out", " place"};
-    return out << "shows" << kArrows[view.Arrow] << (view.Speaks ? " speaks" : "") << (view.Looks ? " looks" : "")
+    return out << "shows" << kArrows[view.Arrow] << (view.Speaks ? " speaks" : "") << (view.MovesCamera ? " looks" : "")
                << (view.ClosesPanels ? " closes panels" : "") << (view.MakesRoom ? " makes room" : "");
 }
 
@@ -39,14 +39,14 @@ TEST(GuideViewTest, DependsOnWhatIsOnTheScreen) {
          words,
          {.Top = Window, .Rested = 7, .HasWayOut = true},
          {.Arrow = WayOut, .Speaks = true}},
-        {"words about a button", words, {.Top = Words, .IsTold = true, .HasPress = true}, {.Arrow = Press}},
+        {"words about a button", words, {.Top = Words, .IsPhraseShown = true, .HasPress = true}, {.Arrow = Press}},
 
-        {"a place", task, {.HasPlace = true, .IsNewPlace = true}, {.Arrow = Place, .Looks = true}},
+        {"a place", task, {.HasPlace = true, .IsNewPlace = true}, {.Arrow = Place, .MovesCamera = true}},
         {"a place for a customer's wish", wish, {.Rested = 1, .HasPlace = true, .IsNewPlace = true}, {.Arrow = Place}},
         {"a place for a customer's wish, to somebody who hesitates",
          wish,
          {.Rested = 3, .HasPlace = true, .IsNewPlace = true},
-         {.Arrow = Place, .Looks = true}},
+         {.Arrow = Place, .MovesCamera = true}},
         {"a place for a customer's wish, to somebody who looks at the sea",
          wish,
          {.Rested = 15, .HasPlace = true, .IsNewPlace = true, .IsOwnView = true},

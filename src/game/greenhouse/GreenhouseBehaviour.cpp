@@ -53,7 +53,7 @@ void GreenhouseBehaviour::InitGreenhouse() {
     if (!record) return;
     if (_greenhouse && _greenhouse->NextEventTime != record->NextEventTime) InsectSlots.clear();  // the last event's
     _greenhouse = *record;
-    Live();
+    CalculateGrowth();
     const std::string kind = record->Vegetable ? record->Vegetable->Type : "";
     if (kind != _placesOf) {
         LocalPlaces.clear(), SeasonPlaces.clear();
@@ -66,7 +66,7 @@ void GreenhouseBehaviour::InitGreenhouse() {
 void GreenhouseBehaviour::OneSecondUpdate() {
     if (!_greenhouse) return;
     const float energy = _greenhouse->Energy.Current;
-    Live();
+    CalculateGrowth();
     UpdateState();
     ShowSign();
     if (Session::OnFriendFarm()) return;
@@ -76,7 +76,7 @@ void GreenhouseBehaviour::OneSecondUpdate() {
 }
 
 // Calculates the growth from the server's record each time instead of adding it up, so that the two can't differ more and more.
-void GreenhouseBehaviour::Live() {
+void GreenhouseBehaviour::CalculateGrowth() {
     const auto record = GreenhouseUtils::Find(FarmOnScreen().player, Building.Id());
     if (!record) return;
     _greenhouse->Energy = record->Energy;

@@ -49,7 +49,7 @@ class GreenhouseBehaviour final : public BuildingBehaviour {
     bool WorksOnFriendFarm() const override { return true; }
 
  private:
-    void Live();
+    void CalculateGrowth();
     void UpdateState();
     void UpdateAnimState();
     void InitInsect();

@@ -21,7 +21,7 @@ namespace {
 DataStoreManager::SaveData& Seen() { return *DataStoreManager::Instance().Data(); }
 
 // Called when an order was completed or skipped.
-void HadWishOf(std::string_view customer) {
+void RememberOrderOf(std::string_view customer) {
     if (customer != "lucas" || std::exchange(Seen().completeFirstLucasOrder, true)) return;
     DataStoreManager::Instance().DataSave();
 }
@@ -44,7 +44,7 @@ void TutorialPlowmere::Listen() {
     for (const GuideStep& step : GuideScript())
         for (const GuidePart& part : step.Parts)
             if (part.Ends) part.Ends->Await(*this);
-    for (const GuidePart& wish : GuideWishes()) wish.Ends->Await(*this);
+    for (const GuidePart& task : GuideSideTasks()) task.Ends->Await(*this);
     EventManager::AddListener<&TutorialPlowmere::OnHarvest>(this);
     EventManager::AddListener<&TutorialPlowmere::OnSeed>(this);
     EventManager::AddListener<&TutorialPlowmere::OnProduce>(this);
@@ -62,7 +62,7 @@ void TutorialPlowmere::OnNextStep(const E_DialogTutorialAlfredNextStep& event) {
     // If the next phrase can't follow now, for example because a new level comes first, close the window instead of leaving the
     // old phrase there.
     const bool goesOn = DialogSystem::IsQueued("TutorialAlfred") && !Game::Here()->NewLevelWaits;
-    if (TutorialAlfred::IsTelling(event.TutorialId) && !goesOn) DialogSystem::Close<TutorialAlfred>();
+    if (TutorialAlfred::IsShowing(event.TutorialId) && !goesOn) DialogSystem::Close<TutorialAlfred>();
     const bool isLongWait = !OpenPart() || !OpenPart()->ComesSoon;
     _memory.Helps = isLongWait && GuidePlaces::IsNewcomer();  // more experienced players get help only when they hesitate
 }
@@ -88,10 +88,10 @@ void TutorialPlowmere::OnConsum(const E_ChangeMainConsum& event) {
 // ---- customers ----------------------------------------------------------------------------------------------------
 
 void TutorialPlowmere::OnOrder(const E_CompleteOrder& event) {
-    if (event.Order) HadWishOf(event.Order->Customer);
+    if (event.Order) RememberOrderOf(event.Order->Customer);
 }
 void TutorialPlowmere::OnSkipOrder(const E_OrderSkip& event) {
-    if (event.Order) HadWishOf(event.Order->Customer);
+    if (event.Order) RememberOrderOf(event.Order->Customer);
 }
 
 // ---- tools and windows ----------------------------------------------------------------------------------------------

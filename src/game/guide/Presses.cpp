@@ -99,8 +99,8 @@ Object* WayOutOf(const Object& window) {
 // there, otherwise Cancel.
 Object* EndOfArranging(const Game& game) {
     const Building* building = game.MovedBuilding.Get();
-    const bool isHis = building && (game.GameMode == GameMode::BuildingMove || ProjectUtils::IsEnough(building->Type(), 1));
-    const bool stays = isHis && game.CursorBuild->CanBuildHere();
+    const bool isOwned = building && (game.GameMode == GameMode::BuildingMove || ProjectUtils::IsEnough(building->Type(), 1));
+    const bool stays = isOwned && game.CursorBuild->CanBuildHere();
     Object* button = FindShown(stays ? "PanelBuildingMove/ButtonOK" : "PanelBuildingMove/ButtonCancel");
     return button ? button : FindShown("ButtonStopMoveBuildings");
 }

@@ -431,8 +431,8 @@ namespace {
 enum { OfLucas, OfIrma, AtThePier, Unloading, Wilds, Fields };  // indexes of the rows below
 }
 
-std::span<const GuidePart> GuideWishes() {
-    static const std::vector<GuidePart> kWishes = {
+std::span<const GuidePart> GuideSideTasks() {
+    static const std::vector<GuidePart> kSideTasks = {
         {.Id = -1,
          .Ends = On<E_CompleteOrder>(),
          .Needs = WishOf<"lucas">,
@@ -467,17 +467,17 @@ std::span<const GuidePart> GuideWishes() {
          .Choice = SeedToSow,
          .Find = IdleField},
     };
-    return kWishes;
+    return kSideTasks;
 }
 
-const GuidePart* EasiestWish(bool lacksCoins) {
-    const auto customers = GuideWishes().first(Unloading);
+const GuidePart* EasiestSideTask(bool lacksCoins) {
+    const auto customers = GuideSideTasks().first(Unloading);
     for (const GuidePart& wish : customers) {  // if the player has opened an order that can be completed, take that one
         const std::string_view button = wish.Presses.front().Widget;
         const auto goods = wish.Needs();
         if (DialogSystem::IsOpen(button.substr(0, button.find('/'))) && !goods.empty() && !wish.LacksGoods()) return &wish;
     }
-    if (IsBoatBack()) return &GuideWishes()[Unloading];
+    if (IsBoatBack()) return &GuideSideTasks()[Unloading];
     const GuidePart* easiest = nullptr;
     for (const GuidePart& wish : customers) {
         const auto goods = wish.Needs();
@@ -485,7 +485,7 @@ const GuidePart* EasiestWish(bool lacksCoins) {
         if (!easiest || MissingFor(goods) < MissingFor(easiest->Needs())) easiest = &wish;
     }
     if (easiest) return easiest;
-    for (const GuidePart& work : GuideWishes().subspan(lacksCoins ? Wilds : Fields))
+    for (const GuidePart& work : GuideSideTasks().subspan(lacksCoins ? Wilds : Fields))
         if (work.Place()) return &work;
     return nullptr;
 }

@@ -91,7 +91,7 @@ std::span<const GuideStep> GuideScript();
 const GuideStep* FindGuideStep(std::string_view id);
 // What the guide helps with while its own part has to wait for a boat, a level or money: customers' orders, clearing land and
 // work on the fields. Their Ids are negative.
-std::span<const GuidePart> GuideWishes();
+std::span<const GuidePart> GuideSideTasks();
 // The order that lacks the least. If there is none: something to clear that yields coins, if the player `lacksCoins`, or else
 // work on the fields. Null if there is nothing to do.
-const GuidePart* EasiestWish(bool lacksCoins);
+const GuidePart* EasiestSideTask(bool lacksCoins);

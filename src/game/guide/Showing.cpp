@@ -52,14 +52,14 @@ void TutorialPlowmere::Show(const GuidePart* part) {
     Building* place = part ? part->Place() : nullptr;
     // The camera goes to a place again after the part has led to another kind of place. It doesn't follow from one tuft of
     // grass to the next: the player may be looking at something else.
-    if (place && _memory.LedTo && place->Type() != _memory.LedTo->Type()) _memory.LedTo = nullptr;
+    if (place && _memory.CameraAt && place->Type() != _memory.CameraAt->Type()) _memory.CameraAt = nullptr;
     Press press, out;
     if (part) {
         const Game& game = *Game::Here();
         const BaseWindow* window = TopWindow();
-        const bool arePeopleNext =
+        const bool talksNext =
             // A conversation begins as soon as the window closes.
-            Windows::IsDialogOpen() && !IsWindowOpen(part->Over) && ArePeopleFirst();
+            Windows::IsDialogOpen() && !IsWindowOpen(part->Over) && IsConversationDue();
         press = NextPress(*part, place);
         out = {WayOut(), ArrowSide::LEFT};
         view = Decide(*part, {.Top = window ? window->Name() == "TutorialAlfred" ? GuideScene::Words : GuideScene::Window
@@ -67,20 +67,20 @@ void TutorialPlowmere::Show(const GuidePart* part) {
                                                                       : GuideScene::Farm,
                               .Mode = game.GameMode,
                               .Rested = std::min(Input::IdleSeconds(), window ? Time::RealNow() - window->ShowTime : 1e9),
-                              .IsFree = Stage::IsFree() && !arePeopleNext,
+                              .IsFree = Stage::IsFree() && !talksNext,
                               .LevelWaits = game.NewLevelWaits,
-                              .IsTold = TutorialAlfred::IsTelling(part->Id),
+                              .IsPhraseShown = TutorialAlfred::IsShowing(part->Id),
                               .HasPress = press.Widget != nullptr,
                               .HasWayOut = out.Widget != nullptr,
                               .HasPlace = place != nullptr,
-                              .IsNewPlace = !_memory.LedTo,
+                              .IsNewPlace = !_memory.CameraAt,
                               .IsCovered = place && GuidePlaces::IsUnderInterface(*place),
                               .IsInPanel = IsInPanel(place),
                               .IsOwnView = game.CamController->IsOwnView(),
                               .Collides = Collides(part->Buys)});
     }
     if (view.Speaks) Speak(*part);
-    if (view.Looks) Lead(*place, *part);
+    if (view.MovesCamera) MoveCameraTo(*place, *part);
     if (view.ClosesPanels) Windows::ClosePanels();
     if (view.MakesRoom && Game::Here()->Mover) Game::Here()->Mover->SuggestAgain();
 
@@ -114,7 +114,7 @@ void TutorialPlowmere::Speak(const GuidePart& part) {
     if (DialogSystem::IsQueued(window)) return;
     Windows::ClosePanels();
     DialogSystem::ToQueue(window, Alive(this, [this, &part](Dialog&) {
-                              if (OpenPart() == &part && !ArePeopleFirst()) Say(part);
+                              if (OpenPart() == &part && !IsConversationDue()) Say(part);
                           }));
 }
 
@@ -123,7 +123,7 @@ void TutorialPlowmere::Say(const GuidePart& part) {
         DialogSystem::Get<TutorialAnimations>()->Activate(part.Hint);
         return CompleteTutorialStepPart(part.Id, false);
     }
-    if (Building* place = part.Place()) Lead(*place, part);
+    if (Building* place = part.Place()) MoveCameraTo(*place, part);
     const GuidePart* next = &part == &CurrentTutorMapStep()->Parts.back() ? nullptr : &part + 1;
     DialogSystem::Get<TutorialAlfred>()->Activate(part, !next || next->Says.empty(), next && next->ComesSoon);
 }
@@ -132,11 +132,11 @@ void TutorialPlowmere::Say(const GuidePart& part) {
 
 // Moves the camera to the building. For a phrase the building is placed above the text. For a task the camera stays where it is
 // if the building is well in view.
-void TutorialPlowmere::Lead(Building& building, const GuidePart& part) {
+void TutorialPlowmere::MoveCameraTo(Building& building, const GuidePart& part) {
     constexpr float kAbove = 0.17f;  // of the screen's height
     // The pier is shown from far away, but not the field where its goods are grown.
     const float zoom = part.LacksGoods() ? 1 : part.Zoom;
-    _memory.LedTo = part.IsTask() ? &building : nullptr;
+    _memory.CameraAt = part.IsTask() ? &building : nullptr;
     if (!part.IsTask())
         Fly(MiddleOf(building.View) - Vec2{0, 2 * kAbove * Game::Here()->CamController->SizeOfStep(zoom)}, zoom);
     else if (part.IsSmall || !IsWellInView(building))

@@ -19,7 +19,7 @@
 namespace {
 
 // Cancels whatever the player is doing on the map: placing a building or using a tool.
-void EndWhatHeDoes() {
+void CancelPlayersAction() {
     const Ref<Game> game = Game::Here();
     if (!game) return;
     if (game->Mover) game->Mover->Cancel();
@@ -59,10 +59,10 @@ void TutorialAlfred::Awake() {
 
 void TutorialAlfred::OnEnable() {
     _openedAt = Time::UnscaledNow();
-    EndWhatHeDoes();
+    CancelPlayersAction();
 }
 
-bool TutorialAlfred::IsTelling(std::int32_t part) {
+bool TutorialAlfred::IsShowing(std::int32_t part) {
     const auto* window = DialogSystem::Get<TutorialAlfred>();
     return window && window->_tutorialId == part && (window->IsOpen() || window->IsOpenProcessing());
 }
@@ -121,7 +121,7 @@ void TutorialAnimations::Activate(std::string_view hint) {
     SetActive("ButtonNext", false);
     Need<Figure>("Hint").Load(hint);
     Need<Figure>("Hint").Play("show", Alive(this, [this] { SetActive("ButtonNext", true); }));
-    EndWhatHeDoes();
+    CancelPlayersAction();
     Open();
 }
 

@@ -12,7 +12,7 @@ class TutorialAlfred final : public Dialog {
     // `last`: the window closes after this phrase. `goesOn`: another phrase follows within seconds, and taps on the farm are
     // ignored until then.
     void Activate(const GuidePart& part, bool last, bool goesOn);
-    static bool IsTelling(std::int32_t part);
+    static bool IsShowing(std::int32_t part);
 
     void Awake() override;
     void OnEnable() override;

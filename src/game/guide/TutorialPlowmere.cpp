@@ -109,13 +109,13 @@ void TutorialPlowmere::Reconcile() {
 // ---- the way through the script --------------------------------------------------------------------------------
 
 // The guide waits for a conversation that is about to open: otherwise that one would interrupt it.
-bool TutorialPlowmere::ArePeopleFirst() {
+bool TutorialPlowmere::IsConversationDue() {
     const auto* people = Game::Here()->Get<NPCManager>();
     return people && people->IsAboutToTalk();
 }
 
 bool TutorialPlowmere::MayGoOn() const {
-    const bool listens = DialogSystem::OpenedCount() == 0 && PanelSystem::OpenedCount() == 0 && ArePeopleFirst();
+    const bool listens = DialogSystem::OpenedCount() == 0 && PanelSystem::OpenedCount() == 0 && IsConversationDue();
     return Time::Now() >= _memory.PausesUntil && !Session::NeedsReset() && !listens && !DialogSystem::IsOpen("DialogNewLevel");
 }
 
@@ -126,21 +126,21 @@ static bool HasLostWindow(const GuideStep& step, const GuidePart& words) {
 
 void TutorialPlowmere::Check() {
     const GuideStep* step = MayGoOn() ? CurrentTutorMapStep() : nullptr;
-    if (step && !GoOn(*step)) step = nullptr;
+    if (step && !CompleteDoneParts(*step)) step = nullptr;
     const GuidePart* part = step && IsTime(*step) ? NextPart(*step) : nullptr;
-    if (part && TutorialAlfred::IsTelling(part->Id) && HasLostWindow(*step, *part)) return DialogSystem::Close<TutorialAlfred>();
+    if (part && TutorialAlfred::IsShowing(part->Id) && HasLostWindow(*step, *part)) return DialogSystem::Close<TutorialAlfred>();
     const bool lacksCoins = part && part->LacksCoins();
     const bool isIdle = !part || part->IsPassive(), waits = isIdle || part->MustWait();
     if (!waits) _memory.Helps = false;
-    const GuidePart* wish = step && waits ? HelpMeanwhile(lacksCoins) : nullptr;
+    const GuidePart* sideTask = step && waits ? HelpMeanwhile(lacksCoins) : nullptr;
     // Don't tell players to earn coins while all they can do is wait for them.
-    const bool mustRest = lacksCoins && _memory.Helps && !wish;
+    const bool mustRest = lacksCoins && _memory.Helps && !sideTask;
     if (_bubble) _bubble->Tell(part && !mustRest ? part->Asks : "", lacksCoins ? "tutor.earnCoins" : "");
-    Show(wish || isIdle ? wish : part);
+    Show(sideTask || isIdle ? sideTask : part);
 }
 
 // Completes the parts that are done, and the step when no part is left. Returns false when the step is over.
-bool TutorialPlowmere::GoOn(const GuideStep& step) {
+bool TutorialPlowmere::CompleteDoneParts(const GuideStep& step) {
     const bool isNew = std::exchange(_memory.Begun, step.Id) != step.Id;
     // A step that waits for a pause (AtLeisure) may become needless before it begins.
     const bool waits = step.AtLeisure && !IsCompleteTutorialStepPart(step.Parts.front().Id);
@@ -175,7 +175,7 @@ const GuidePart* TutorialPlowmere::HelpMeanwhile(bool lacksCoins) {
     const bool busy = DialogSystem::OpenedCount() > 0 || Game::Here()->GameMode != GameMode::Normal;
     const double patience = busy ? 25 : lacksCoins ? 2.5 : GuidePlaces::IsNewcomer() ? 6 : 12;
     _memory.Helps = GuidePlaces::Level() < kBeginner && (_memory.Helps || Input::IdleSeconds() >= patience);
-    return _memory.Helps ? EasiestWish(lacksCoins) : nullptr;
+    return _memory.Helps ? EasiestSideTask(lacksCoins) : nullptr;
 }
 
 // A part is also done if a later task of the step is, or if its place no longer exists, such as after the last bush. While
@@ -215,7 +215,7 @@ const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) const {
 
 // True if all tasks that follow the phrase are done already. If the first one is a purchase, only the purchases count.
 bool TutorialPlowmere::IsPointless(const GuideStep& step, const GuidePart& words) const {
-    if (TutorialAlfred::IsTelling(words.Id)) return false;
+    if (TutorialAlfred::IsShowing(words.Id)) return false;
     if (words.SkipIf && words.SkipIf()) return true;
     if (HasLostWindow(step, words)) return true;
     const auto end = step.Parts.data() + step.Parts.size();

@@ -52,16 +52,16 @@ class TutorialPlowmere final : public TutorialBase {
             for (const GuidePart& part : step.Parts)
                 if (part.Ends && part.Ends->IsMetBy(event) && (!part.Ends->OnlyNow || IsAt(step.Id)))
                     CompleteTutorialStepPart(part.Id, false);
-        for (const GuidePart& wish : GuideWishes())
-            if (wish.Ends->IsMetBy(event)) _memory.Helps = false;
+        for (const GuidePart& task : GuideSideTasks())
+            if (task.Ends->IsMetBy(event)) _memory.Helps = false;
     }
 
  private:
     // ---- the way through the script
     void Check();
-    static bool ArePeopleFirst();  // a conversation (NPCManager) is waiting to begin
+    static bool IsConversationDue();  // NPCManager is about to open one, and the guide lets it go first
     bool MayGoOn() const;
-    bool GoOn(const GuideStep& step);
+    bool CompleteDoneParts(const GuideStep& step);
     const GuidePart* NextPart(const GuideStep& step) const;
     const GuidePart* OpenPart() const { return CurrentTutorMapStep() ? NextPart(*CurrentTutorMapStep()) : nullptr; }
     bool IsAt(std::string_view step) const { return CurrentTutorMapStep() && CurrentTutorMapStep()->Id == step; }
@@ -79,7 +79,7 @@ class TutorialPlowmere final : public TutorialBase {
     void Speak(const GuidePart& part);
     void Say(const GuidePart& part);
     void PointAt(Building* building);
-    void Lead(Building& building, const GuidePart& part);
+    void MoveCameraTo(Building& building, const GuidePart& part);
 
     // ---- events that don't end a part (Happenings.cpp)
     void Listen();
@@ -98,8 +98,8 @@ class TutorialPlowmere final : public TutorialBase {
         std::string_view Begun, Skipped;  // steps: the one that was checked last, and the last one that was skipped
         // The guide is silent until then: after a step, while the server answers, and after windows that opened by themselves.
         double PausesUntil = -100;
-        bool Helps = false;   // helps with one of GuideWishes while its own part has to wait
-        Ref<Building> LedTo;  // where the camera has gone for the current task; null after a phrase
+        bool Helps = false;      // helps with one of GuideSideTasks while its own part has to wait
+        Ref<Building> CameraAt;  // where the camera has gone for the current task; null after a phrase
     } _memory;
 
     TickTimer _timer{100};

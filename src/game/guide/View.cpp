@@ -11,13 +11,13 @@ GuideView Decide(const GuidePart& part, const GuideScene& now) {
     // another building, because the phrase closes panels. Before the window of a new level the guide is silent: it would
     // interrupt the phrase.
     const double busy = now.Top == GuideScene::Farm ? 0 : now.Top == GuideScene::Panel && !now.IsInPanel ? kReads : kSees;
-    if (!part.IsTask() && !now.IsTold && now.Mode == GameMode::Normal && !now.LevelWaits)
+    if (!part.IsTask() && !now.IsPhraseShown && now.Mode == GameMode::Normal && !now.LevelWaits)
         view.Speaks = now.Top == GuideScene::Words || (now.IsFree && now.Rested >= busy);
 
     // The arrow points at what to press for a task, or at what the phrase on the screen is about. While a tool is in use, it
     // points at the place on the map instead. After some seconds without a touch it points at the way out of the window; later
-    // if the guide only helps with one of GuideWishes (negative Ids).
-    if (now.HasPress && (part.IsTask() ? now.Mode != GameMode::UseTool : now.IsTold))
+    // if the guide only helps with one of GuideSideTasks (negative Ids).
+    if (now.HasPress && (part.IsTask() ? now.Mode != GameMode::UseTool : now.IsPhraseShown))
         view.Arrow = GuideView::Press;
     else if (now.HasWayOut && now.Rested >= (part.Id < 0 ? kHasLooked : kIsLost))
         view.Arrow = GuideView::WayOut;
@@ -30,7 +30,7 @@ GuideView Decide(const GuidePart& part, const GuideScene& now) {
     // must be enough. When the guide only helps with one of GuideWishes, the camera also waits until the player hesitates, and
     // longer if the player has moved it.
     const bool watches = part.Id >= 0 || now.Rested >= (now.IsOwnView ? kHasLooked : kSees);
-    view.Looks = now.Mode == GameMode::Normal && now.Top == GuideScene::Farm && now.IsFree && now.IsNewPlace && watches;
+    view.MovesCamera = now.Mode == GameMode::Normal && now.Top == GuideScene::Farm && now.IsFree && now.IsNewPlace && watches;
     view.ClosesPanels = now.Mode == GameMode::Normal && now.Top == GuideScene::Panel && now.IsCovered && now.Rested >= kReads;
     return view;
 }

@@ -146,7 +146,7 @@ Routine ChestBehaviour::TurnKey() {
 
 // ---- quicker
 
-void ChestBehaviour::Quicker() {
+void ChestBehaviour::Accelerated() {
     SetWaitResponse(false);
     if (IsSelected()) Windows::ClosePanels();
     UpdateProduceAlerts();
@@ -156,13 +156,13 @@ void ChestBehaviour::Quicker() {
 void ChestBehaviour::Axelerate() {
     if (!IsInProgress()) return;
     SetWaitResponse(true);
-    SlotUtils::Accelerate(Building.FirstSlot(), Building, Alive(this, [this] { Quicker(); }));
+    SlotUtils::Accelerate(Building.FirstSlot(), Building, Alive(this, [this] { Accelerated(); }));
 }
 
 void ChestBehaviour::AdvAxelerate() {
     if (!IsInProgress()) return;
     SetWaitResponse(true);
-    SlotUtils::AdvAxelerate(Building.FirstSlot(), Building, Alive(this, [this] { Quicker(); }));
+    SlotUtils::AdvAxelerate(Building.FirstSlot(), Building, Alive(this, [this] { Accelerated(); }));
 }
 
 // ---- the contents

@@ -34,7 +34,7 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
     void UseKey(const Callback<>& callbackOk);
     void Ask(bool withKey, const Callback<>& opened);
     Routine TurnKey();
-    void Quicker();
+    void Accelerated();
     Routine Opening();
     void Opened();
     void SetWaitResponse(bool waits);

@@ -22,7 +22,7 @@ void MineCell::Init(std::int64_t id, Callback<> click) {
     Host().Get<Button>()->OnClick.Listen(*this, [click] { click(); });
     _powder = &Host().Need("Powder");
     _reward = &Host().Need("Reward");
-    _waits = &Host().Need("Waits");
+    _waitingSign = &Host().Need("Waits");
     _stone = &Host().Need<Figure>("Stone");
     Reset(true);
 }
@@ -95,12 +95,12 @@ void MineCell::Shake() {
 void MineCell::Wait(bool waits) {
     constexpr float kPatience = 0.5f;  // seconds
     CancelInvoke("wait");
-    _waits->SetActive(false);
-    Tweens::Kill(*_waits);
+    _waitingSign->SetActive(false);
+    Tweens::Kill(*_waitingSign);
     if (!waits) return;
     Invoke("wait", kPatience, [this] {
-        _waits->SetActive(true);
-        TurnTo(*_waits, -360, 1.8f).SetEase(Ease::Linear).SetLoops(-1);
+        _waitingSign->SetActive(true);
+        TurnTo(*_waitingSign, -360, 1.8f).SetEase(Ease::Linear).SetLoops(-1);
     });
 }
 

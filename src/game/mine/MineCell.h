@@ -22,7 +22,7 @@ class MineCell final : public Component {
     void Leave();
 
     std::int64_t _id = -1;
-    Object *_powder = nullptr, *_reward = nullptr, *_waits = nullptr;
+    Object *_powder = nullptr, *_reward = nullptr, *_waitingSign = nullptr;
     Figure* _stone = nullptr;
     bool _bursting = false, _leaving = false;
 };

@@ -71,7 +71,7 @@ void PaddlerBehaviour::ComeWhenReady() {
 
 // ---- the visitor's position --------------------------------------------------------------------------------
 
-Trip PaddlerBehaviour::WhereIsHe() const {
+Trip PaddlerBehaviour::WhereIsIt() const {
     const double now = GameClock::ExactNow();
     if (Session::OnFriendFarm()) return {};
     if (_waitsForGuide) return {Trip::Away};
@@ -85,7 +85,7 @@ Trip PaddlerBehaviour::WhereIsHe() const {
 
 void PaddlerBehaviour::Update() {
     if (!_figure) return;
-    const Trip trip = WhereIsHe();
+    const Trip trip = WhereIsIt();
     if (_phase != trip.phase) Enter(trip.phase);
     if (trip.phase == Trip::Home) return;
     const float way = trip.phase == Trip::Leaving ? trip.done : trip.phase == Trip::Returning ? 1 - trip.done : 1;

@@ -32,7 +32,7 @@ class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
     void Activate() override;
 
  private:
-    Trip WhereIsHe() const;
+    Trip WhereIsIt() const;
     void Enter(Trip::Phase phase);
     void Idle(int loops);
     void ComeWhenReady();

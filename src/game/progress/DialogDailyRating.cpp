@@ -50,13 +50,13 @@ class DailyRatingElement final : public DefaultElement {
 class DialogDailyRating final : public Dialog {
  public:
     void Awake() override {
-        _timer.Add<&DialogDailyRating::Follow>(this);
+        _timer.Add<&DialogDailyRating::Tick>(this);
         EventManager::AddListener<E_DailyRatingFinished, &DialogDailyRating::End>(this);
     }
     void OnEnable() override {
         _timer.Start();
         Redraw();
-        Follow();
+        Tick();
     }
     void Update() override { _timer.Tick(); }
 
@@ -66,7 +66,7 @@ class DialogDailyRating final : public Dialog {
     }
     void End() { Close(); }
 
-    void Follow() {
+    void Tick() {
         const Farm farm = MyFarm();
         if (farm.player.DailyRating->TaskId != _task) Redraw();  // the first answer has come
         DailyRatingBehaviour* billboard = Billboard();

@@ -36,7 +36,7 @@ struct {
 
 std::string LevelName(const Net::AuthResponse::Achiev& achiev) { return achiev.Id + "_" + std::to_string(achiev.Level); }
 
-void KnowAll() {
+void MarkAllAsKnown() {
     const Farm farm = MyFarm();
     for (const auto& achiev : farm.player.Achievs)
         if (AchievementUtils::IsRewardAvailable(farm, achiev.Id)) known.Levels.insert(LevelName(achiev));
@@ -51,7 +51,7 @@ void GuestHouseBehaviour::Start() {
     OnExpeditionChangeState();
     if (Session::OnFriendFarm()) return;  // this house shows the friend's achievements
     _sign.emplace(Building, "icons/cup_gold", Alive(this, [this] { Activate(); }));
-    if (const std::string login = Global::Instance()->SessionID(); known.Login != login) known = {login, {}}, KnowAll();
+    if (const std::string login = Global::Instance()->SessionID(); known.Login != login) known = {login, {}}, MarkAllAsKnown();
     EventManager::AddListener<E_AchievsUpdate, &GuestHouseBehaviour::OnAchievsUpdate>(this);
     OnAchievsUpdate();
 }
@@ -75,7 +75,7 @@ void GuestHouseBehaviour::OnAchievsUpdate() {
 
 // Shows one notice for all new levels. Levels that are reached while the list or a notice is open need none.
 void GuestHouseBehaviour::OneSecondUpdate() {
-    if (!_new.empty() && (AreAchievesOpen() || TellNewAchieve(_new.front()))) KnowAll(), _new.clear();
+    if (!_new.empty() && (AreAchievesOpen() || TellNewAchieve(_new.front()))) MarkAllAsKnown(), _new.clear();
 }
 
 // The person in front of the house travels with the submarine.

@@ -116,11 +116,11 @@ void LighthouseBehaviour::OneSecondUpdate() {
     ShowTruck();
     if (Session::OnFriendFarm() || !IsOpen()) return;
     ShowSigns();
-    GoOn();
+    StartOrCompleteWhenDue();
 }
 
-// Goes on by itself when the time is up, when all boxes are filled, or when the truck has come back empty.
-void LighthouseBehaviour::GoOn() {
+// Sends the truck off when the time is up or all boxes are filled, and asks for the next order when it has come back empty.
+void LighthouseBehaviour::StartOrCompleteWhenDue() {
     const Lighthouse& order = Mine();
     const Phase phase = PhaseOf(order, Now());
     if (IsTimeUp(order, Now())) EventManager::TriggerEvent(E_LighthouseExpire{});

@@ -45,7 +45,7 @@ class LighthouseBehaviour final : public BuildingBehaviour, public IIndicated {
     void ShowTruck(bool anew = false);
     void DriveUp();
     void Repaired(const E_BuildingRepair& event);
-    void GoOn();
+    void StartOrCompleteWhenDue();
     void ShowSigns();
 
     std::optional<Drive> _shown;

@@ -29,8 +29,8 @@ class DialogSeasonLevel final : public Dialog {
     void OnEnable() override {
         EventManager::AddListener<E_SeasonTimerFinished, &DialogSeasonLevel::End>(this, WhileShown);
         EventManager::AddListener<E_SeasonRewardGet, &DialogSeasonLevel::Redraw>(this, WhileShown);
-        EventManager::AddListener<E_SeasonTaskSkip, &DialogSeasonLevel::GoOn>(this, WhileShown);
-        EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonLevel::GoOn>(this, WhileShown);
+        EventManager::AddListener<E_SeasonTaskSkip, &DialogSeasonLevel::RedrawAndScroll>(this, WhileShown);
+        EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonLevel::RedrawAndScroll>(this, WhileShown);
         EventManager::AddListener<E_SeasonStageComplete, &DialogSeasonLevel::Redraw>(this, WhileShown);
     }
     void Update() override { _updateTimer.Tick(); }
@@ -78,7 +78,7 @@ class DialogSeasonLevel final : public Dialog {
     HorizontalScroller& Strip() { return Need<HorizontalScroller>("Stages"); }
 
     // After a skipped task or a purchase the player may have reached the next stage.
-    void GoOn() {
+    void RedrawAndScroll() {
         if (Redraw()) ScrollToPresent(true);
     }
 
