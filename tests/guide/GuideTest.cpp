@@ -332,7 +332,7 @@ TEST_F(LaterGuideTest, TeachesOneThingAtATime) {
     const std::string tree = NameOf(GuidePlaces::Tree()->View);
     Find(tree);
     Tap(tree);
-    Until("he hears of its saw", speaks, 4);
+    Until("the guide speaks of its saw", speaks, 4);
 }
 
 TEST_F(LaterGuideTest, DoesNotCloseAWindowThatOpenedByItself) {
@@ -360,7 +360,7 @@ TEST_F(LaterGuideTest, StopsExplainingAWindowThatCloses) {
     const auto speaksOfIt = [this] { return Sees(LocalizeManager::Get("tutor.pierGifts.2")); };
     FollowUntilHolds(speaksOfIt);
     DialogSystem::Close("DialogBoatPier");
-    Until("he goes on", [&] { return !speaksOfIt(); }, 3);
+    Until("the guide goes on", [&] { return !speaksOfIt(); }, 3);
     FollowUntil("gifts");
 }
 
@@ -405,7 +405,7 @@ TEST_F(LaterGuideTest, WaitsForConversationsThatBecameDueWhileItWaited) {
     Begin("level_4", 4);
     for (const bool greets : {true, false}) FollowUntilHolds([=] { return DialogSystem::IsOpen("DialogNPC") == greets; });
     Tap("ButtonShop");
-    Until("he waits", [] { return DialogSystem::IsQueued("TutorialAlfred"); });
+    Until("the guide waits", [] { return DialogSystem::IsQueued("TutorialAlfred"); });
     EventManager::TriggerEvent(E_RegionBuy{});
     Tap("DialogShop/ButtonClose");
     Until("somebody speaks", [] { return DialogSystem::IsTalking(); });
@@ -453,14 +453,15 @@ TEST_P(GuideIntroductionTest, IsLeftOutForPeopleWhomThePlayerKnows) {
 
 INSTANTIATE_TEST_SUITE_P(
     , GuideIntroductionTest,
-    ::testing::Values(Introduction{"HeKnowsIrma",
+    ::testing::Values(Introduction{"ThePlayerKnowsIrma",
                                    "\"irma_counter\": 1, \"gustav_counter\": 1, ",
                                    "pier_complete",
                                    4,
                                    "level_4",
                                    {"tutor.pier.5", "tutor.irma.1"}},
                       Introduction{"NoBoatHasToldIrma", "", "pier_complete", 4, "level_4", {"tutor.pier.5", "tutor.irma.1"}},
-                      Introduction{"HeKnowsLucas", "\"lucas_counter\": 1, ", "sugar_start", 2, "lucas", {"tutor.lucas.1"}}),
+                      Introduction{
+                          "ThePlayerKnowsLucas", "\"lucas_counter\": 1, ", "sugar_start", 2, "lucas", {"tutor.lucas.1"}}),
     [](const auto& one) { return std::string(one.param.needless); });
 
 TEST_F(LaterGuideTest, OffersToSkipAWaitForFree) {

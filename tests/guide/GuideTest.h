@@ -42,13 +42,13 @@ class GuideTest : public PlayedTest {
         for (int acts = 0; !IsDone(step); ++acts) {
             if (restless && lost == 0 && _dice.Between(1, 3) == 1) TapAnywhere();
             const bool did = FollowOnce();
-            ASSERT_LT(acts, 1000) << "round in circles, at last with " << _last;
+            ASSERT_LT(acts, 1000) << "the guide leads in circles, at last with " << _last;
             ASSERT_LT(_again, 12) << "the same arrow again and again: " << _last;
             lost = did ? 0 : lost + 0.5;
             constexpr double kHasSeen = 20;  // long enough to have seen a window that opened by itself
             if (lost > (KnowsWindows() ? 3 : kHasSeen) && CanTouch("ButtonClose")) Tap("ButtonClose");
             if (lost == 30) Log("nothing");
-            ASSERT_LT(lost, 90) << "nothing shows him what to do in the step " << step;
+            ASSERT_LT(lost, 90) << "nothing shows the player what to do in the step " << step;
         }
     }
 

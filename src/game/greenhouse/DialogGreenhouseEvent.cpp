@@ -22,7 +22,7 @@ using GreenhouseUtils::Answer;
 
 namespace {
 
-// Where the picture of a result comes from. The first row whose `parameter` is the beginning of the result's counts.
+// Where the picture of a result comes from: the first row counts whose `parameter` is a prefix of the result's parameter.
 enum class Picture { Parameter, Context, ContextGoods, Attention };
 struct PictureOf {
     std::string_view parameter;

@@ -51,7 +51,7 @@ void GreenhouseBehaviour::Start() {
 void GreenhouseBehaviour::InitGreenhouse() {
     const auto record = GreenhouseUtils::Find(FarmOnScreen().player, Building.Id());
     if (!record) return;
-    if (_greenhouse && _greenhouse->NextEventTime != record->NextEventTime) InsectSlots.clear();  // the last event's
+    if (_greenhouse && _greenhouse->NextEventTime != record->NextEventTime) InsectSlots.clear();  // of the event before
     _greenhouse = *record;
     CalculateGrowth();
     const std::string kind = record->Vegetable ? record->Vegetable->Type : "";
@@ -88,7 +88,7 @@ bool GreenhouseBehaviour::IsEventDue() const {
     return _greenhouse && GreenhouseUtils::IsEventDue(*_greenhouse, GameClock::Now());
 }
 
-// ---- what it shows
+// ---- state and appearance
 
 void GreenhouseBehaviour::UpdateState() {
     const auto* vegetable = Vegetable();

@@ -68,7 +68,7 @@ Object* FindShown(std::string_view path) {
     return const_cast<Object*>(object);
 }
 
-// Like FindShown, but not the skip button of another field or site than `place`: that one may cost rubies.
+// Like FindShown, but doesn't return the skip button of another field or site than `place`: skipping may cost rubies there.
 Object* FindShownAt(const Building* place, std::string_view path) {
     const bool hurries = path.starts_with("PanelSlotProcess/") && PanelSystem::IsOpen("PanelSlotProcess");
     return hurries && PanelSystem::Get<PanelSlotProcess>()->Of() != place ? nullptr : FindShown(path);

@@ -167,7 +167,7 @@ bool TutorialPlowmere::IsTime(const GuideStep& step) const {
     return hesitates || (Time::Now() >= _memory.PausesUntil + kBetween && Input::IdleSeconds() >= kLooksOn);
 }
 
-// While the guide's own part has to wait, it helps players who hesitate with one of GuideWishes: newcomers sooner, and soonest
+// While the guide's own part has to wait, it helps players who hesitate with one of GuideSideTasks: newcomers sooner, and soonest
 // when they were told to earn coins.
 const GuidePart* TutorialPlowmere::HelpMeanwhile(bool lacksCoins) {
     constexpr std::int64_t kBeginner = 9;
@@ -231,6 +231,7 @@ void TutorialPlowmere::Finish(const GuideStep& step) {
     CompleteTutorialStep(std::string(step.Id), skipped);
     if (step.Then) step.Then(skipped);
     Guarded("Error in send analytics events", [&] {
+        // The statistics spell this step like its category, with a Cyrillic letter.
         const std::string_view id = step.Id == "catalyst" ? step.Story : step.Id;
         if (!step.Story.empty()) AnalyticsManager::Events_Tutorial(std::string(step.Story), std::string(id), skipped);
         if (step.IsMilestone) AnalyticsManager::Instance()->Attribution_StartTutorialComplete();

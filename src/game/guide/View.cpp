@@ -27,7 +27,7 @@ GuideView Decide(const GuidePart& part, const GuideScene& now) {
     if (!part.IsTask() || view.Arrow || !onFarm || !now.HasPlace) return view;
     view.Arrow = GuideView::Place;
     // The camera moves by itself only when the player isn't doing anything else; otherwise the arrow at the edge of the screen
-    // must be enough. When the guide only helps with one of GuideWishes, the camera also waits until the player hesitates, and
+    // must be enough. When the guide only helps with one of GuideSideTasks, the camera also waits until the player hesitates, and
     // longer if the player has moved it.
     const bool watches = part.Id >= 0 || now.Rested >= (now.IsOwnView ? kHasLooked : kSees);
     view.MovesCamera = now.Mode == GameMode::Normal && now.Top == GuideScene::Farm && now.IsFree && now.IsNewPlace && watches;

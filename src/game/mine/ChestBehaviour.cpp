@@ -144,7 +144,7 @@ Routine ChestBehaviour::TurnKey() {
     Remove();
 }
 
-// ---- quicker
+// ---- skipping the time
 
 void ChestBehaviour::Accelerated() {
     SetWaitResponse(false);

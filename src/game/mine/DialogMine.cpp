@@ -94,7 +94,7 @@ class DialogMine final : public Dialog {
     std::vector<MineCell*> _cells;
 };
 
-// ---- what it shows
+// ---- contents
 
 void DialogMine::RefreshContent(bool nowOpened) {
     const Mine& mine = Field();
@@ -133,7 +133,7 @@ void DialogMine::ShowTools() {
     }
 }
 
-// In the order in which they were found.
+// Lists the finds in the order in which the player has found them.
 void DialogMine::ShowRewards(bool nowOpened) {
     const auto* store = DataStoreManager::Instance().Data();
     std::vector<const Net::AuthResponse::MineSlot*> found;

@@ -27,8 +27,8 @@ template Component& AddNamed<GuestHouseView>(Object&);
 
 namespace {
 
-// Levels with a reward to take that are not announced: the player had already reached them at the login, or they have been
-// announced since. A level that is reached on a friend's farm is announced at home.
+// Levels with a reward to take that need no notice: the player had already reached them at the login, or a notice has been shown
+// since. For a level that is reached on a friend's farm, the notice comes at home.
 struct {
     std::string Login;
     std::set<std::string> Levels;

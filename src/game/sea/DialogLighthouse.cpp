@@ -119,7 +119,7 @@ void DialogLighthouse::Update() {
     SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(expire, farm.now), true));
 }
 
-// ---- what is to be seen ------------------------------------------------------------------------------------
+// ---- contents ----------------------------------------------------------------------------------------------
 
 void DialogLighthouse::ShowRewards() {
     SetActive("Trailers", false);
@@ -258,7 +258,7 @@ Routine DialogLighthouse::ChangeCarriage() {
     co_await ComeIn();
 }
 
-// ---- the buttons below -------------------------------------------------------------------------------------
+// ---- buttons -----------------------------------------------------------------------------------------------
 
 void DialogLighthouse::StartClick() {
     const Lighthouse& order = Order();

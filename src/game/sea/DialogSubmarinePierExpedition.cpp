@@ -196,7 +196,7 @@ void DialogSubmarinePierExpedition::ShowLog(const std::vector<const Note*>& note
     Invoke("bottom", 0.2f, [this] { Need<ScrollRect>("Log").SetShare({0, 0}); });
 }
 
-// ---- what the player does ----------------------------------------------------------------------------------
+// ---- buttons -----------------------------------------------------------------------------------------------
 
 void DialogSubmarinePierExpedition::ComebackClick() {
     if (auto* pier = SubmarinePierBehaviour::Here()) pier->ComebackExpedition();

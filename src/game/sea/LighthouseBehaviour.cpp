@@ -168,7 +168,7 @@ void LighthouseBehaviour::Click(const Net::Static::ProductData*) {
     Activate();
 }
 
-// ---- what the player does ----------------------------------------------------------------------------------
+// ---- requests to the server --------------------------------------------------------------------------------
 
 void LighthouseBehaviour::FillBox(std::int64_t order, Callback<> done) {
     if (Requests::LighthouseFill{order}.May(MyFarm())) return;

@@ -2,8 +2,8 @@
 
 #include "engine/Component.h"
 
-// Shows on the submarine's pier a crate for each box, with a tick when it is filled. While there are no boxes, Alfred stands
-// there. It is a component of the pier's view.
+// Shows on the submarine's pier a crate for each box, with a tick when it is filled. Some servers send no boxes during a voyage:
+// then Alfred stands there. It is a component of the pier's view.
 class SubmarineBoard final : public Component {
  public:
     static bool HasButler();

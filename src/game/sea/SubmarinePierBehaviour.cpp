@@ -106,7 +106,7 @@ void SubmarinePierBehaviour::Click(const Net::Static::ProductData*) {
     Activate();
 }
 
-// ---- what is to be seen ------------------------------------------------------------------------------------
+// ---- appearance --------------------------------------------------------------------------------------------
 
 void SubmarinePierBehaviour::SetupState(bool first) {
     const ExpeditionState state = StateOf(CurrentPhase());
@@ -135,7 +135,7 @@ void SubmarinePierBehaviour::ShowArrow() {
     GameUI::ShowUiIndicator(_arrow, Building, waits || (CanFill() && GameUI::CanShowUiIndicator(Building, kArrowUntil)));
 }
 
-// ---- what the player does ----------------------------------------------------------------------------------
+// ---- requests to the server --------------------------------------------------------------------------------
 
 void SubmarinePierBehaviour::FillBox(std::int64_t order, Callback<> done) {
     const auto* box = ExpeditionUtils::FindBox(Mine(), order);
