@@ -60,7 +60,7 @@ void Serve(GameServer& server, const sigset_t& signals) {
             std::puts(maintenance ? "Closed for maintenance" : "Open again");
         } else {
             server.AnnounceRestart(kRestartNotice);
-            std::printf("The players know that a restart comes in %d seconds\n", kRestartNotice);
+            std::printf("All players are told that the server restarts in %d seconds\n", kRestartNotice);
         }
         std::fflush(stdout);
     }
@@ -123,7 +123,7 @@ int main(int count, char** arguments) try {
     Purchases::Platform = settings["_releasePlatform_Android_GooglePlay"];
     if (!start.empty()) options.Start = options.Content + "/starts/" + start + ".json";
     if (!options.Start.empty() && !std::filesystem::exists(options.Start)) {
-        std::fprintf(stderr, "plowmere-server: there is no start called %s\n", start.c_str());
+        std::fprintf(stderr, "plowmere-server: there is no %s\n", options.Start.c_str());
         return 2;
     }
     if (web.StoreForAll)

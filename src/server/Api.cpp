@@ -114,13 +114,13 @@ std::vector<Api::Reply> Api::Answer(std::span<const Pack> packs) {
 void Api::AfterConflict(const SqlConflict& conflict) {
     _world.Forget();
     ++_counts.Again;
-    _log.Line(LogLevel::Info, "Again", std::string("Again: ") + conflict.what());
+    _log.Line(LogLevel::Info, "Again", std::string("Requests run again after a conflict: ") + conflict.what());
 }
 
 void Api::AfterFailure(std::string_view why, std::int64_t packs) {
     _world.Forget();
     _counts.NotSaved += packs;
-    _log.Line(LogLevel::Error, "Not saved", "Not saved: " + std::string(why));
+    _log.Line(LogLevel::Error, "Not saved", "Requests could not be saved: " + std::string(why));
 }
 
 Api::Reply Api::AnswerAlone(const Pack& pack) {

@@ -365,7 +365,7 @@ void FarmFile::Finish(const Rewrite& rewrite) {
     }
     // Repairs damaged farms now: their players may come back only in weeks, when no copy has the farms any more.
     for (const std::int64_t seq : copying->unreadable) {
-        const std::string farm = "The farm of player " + std::to_string(seq);
+        const std::string farm = "The farm of " + PlayerForLog(seq);
         if (IsReadable(seq)) continue;
         if (rewrite(seq))
             LogLine(LogLevel::Error, _damage = farm + " was damaged on the disk, and has been saved again from memory");
@@ -444,9 +444,8 @@ bool FarmFile::RestoreFromCopy(std::int64_t seq, const std::string& copy) {
         return false;
     }
     transaction->Commit();
-    LogLine(LogLevel::Error, _damage = "The farm of player " + std::to_string(seq) +
-                                       " could not be read. It is again as it was at " + copy.substr(0, 15) +
-                                       " UTC; its rows are in the table `broken`");
+    LogLine(LogLevel::Error, _damage = "The farm of " + PlayerForLog(seq) + " could not be read. It is again as it was at " +
+                                       copy.substr(0, 15) + " UTC; its rows are in the table `broken`");
     return true;
 }
 
@@ -460,7 +459,7 @@ bool FarmFile::GiveUp(std::int64_t seq) {
         "WHERE seq = $1",
         {seq});
     ++_lost;
-    LogLine(LogLevel::Error, "The farm of player " + std::to_string(seq) +
+    LogLine(LogLevel::Error, "The farm of " + PlayerForLog(seq) +
                                  " cannot be read, and no copy has it. The player gets a new farm. The old one is kept: its "
                                  "column `login` now begins with \"broken\"");
     return true;

@@ -10,6 +10,7 @@
 #include "records/Progress.h"
 #include "records/Slots.h"
 #include "records/Social.h"
+#include "rules/PlayerIds.h"
 
 namespace Server {
 
@@ -112,6 +113,10 @@ std::uint64_t IdsOf(const Account& account) {
 SqlValue OrNull(const std::string& text) { return text.empty() ? SqlValue(nullptr) : SqlValue(text); }
 
 }  // namespace
+
+std::string PlayerForLog(std::int64_t seq) {
+    return "player " + ProjectUtils::GetShortStringID(seq) + " (seq " + std::to_string(seq) + ")";
+}
 
 void FarmRows::Add(Sql& sql, const Account& account, std::int64_t since) {
     const auto& player = account.Player;

@@ -10,10 +10,13 @@
 
 namespace Server {
 
+// Names a player for the log: the id that players see, and the number in the tables.
+std::string PlayerForLog(std::int64_t seq);
+
 // The rows of a farm cannot be read.
 struct BadFarm : std::runtime_error {
     BadFarm(std::int64_t seq, const std::string& why)
-        : runtime_error("the farm of player " + std::to_string(seq) + " cannot be read: " + why), Seq(seq) {}
+        : runtime_error("the farm of " + PlayerForLog(seq) + " cannot be read: " + why), Seq(seq) {}
     std::int64_t Seq;
 };
 

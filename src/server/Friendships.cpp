@@ -152,8 +152,8 @@ std::shared_ptr<Friend> EntryOf(World& world, std::int64_t seq, std::int64_t oth
     return rows.empty() ? nullptr : Read(world, rows[0], Are(world, seq, other));
 }
 
-// The number of presents in these days is limited to the number of friends that a player may have. So changing friends brings
-// no more presents, and those of deleted players count, too.
+// Within kPresentEvery days, players get at most as many presents as they may have friends. So changing friends brings no more
+// presents, and those of deleted players count, too.
 bool TakePresent(World& world, std::int64_t seq, std::int64_t other) {
     const auto giver = EntryOf(world, seq, other);
     if (!giver || !giver->Gift) return false;

@@ -16,7 +16,7 @@ namespace Server {
 constexpr std::int64_t kMostRequests = 50;  // friend requests to one player; new ones replace the oldest
 constexpr std::int64_t kMostLetters = 50;   // letters in a mailbox; friends' answers to the player's own requests don't count
 
-// Whether a text that was received can be the id of a player, a session or a device. The tables refuse longer ones, too.
+// Whether a text that was received can be the id of a player, a session or a device.
 bool IsId(std::string_view text, std::size_t shortest = 1);
 
 // Counts events by name, and starts again from 0 every minute.
