@@ -23,42 +23,42 @@ struct WebServerTest : testing::Test {
     }
     // Returns the answer to bytes that no normal client would send; empty when the server closes the connection.
     std::string Send(const std::string& bytes, int seconds = 5) {
-        const int line = Connect();
+        const int connection = Connect();
         timeval patience{seconds, 0};
-        setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-        send(line, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        setsockopt(connection, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        send(connection, bytes.data(), bytes.size(), MSG_NOSIGNAL);
         char answer[256] = "no answer";
-        const ssize_t count = recv(line, answer, sizeof answer - 1, 0);
-        close(line);
+        const ssize_t count = recv(connection, answer, sizeof answer - 1, 0);
+        close(connection);
         return count < 0 ? "no answer" : std::string(answer, std::size_t(count));
     }
     int Connect(const char* from = "127.0.0.1") {
-        const int line = socket(AF_INET, SOCK_STREAM, 0);
+        const int connection = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {}, .sin_zero = {}};
         inet_pton(AF_INET, from, &address.sin_addr);
-        EXPECT_EQ(bind(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        EXPECT_EQ(bind(connection, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
         address.sin_port = htons(std::uint16_t(web->Port()));
         inet_pton(AF_INET, "127.0.0.1", &address.sin_addr);
-        EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-        return line;
+        EXPECT_EQ(connect(connection, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        return connection;
     }
 
     // Returns the connections of that many new guests who all come from one address and have to wait for their farm: the guests
     // before them have used up what the address may get at once.
-    std::vector<int> LateGuests(int count, const std::string& from, const std::string& line, const std::string& headers) {
-        std::vector<int> lines;
-        for (int i = 0; std::ssize(lines) < count; ++i) {
+    std::vector<int> LateGuests(int count, const std::string& from, const std::string& via, const std::string& headers) {
+        std::vector<int> connections;
+        for (int i = 0; std::ssize(connections) < count; ++i) {
             Playmate guest(server, std::to_string(1'000'000'000 + i));
             guest.way.From = from;
             if (guest.LogIn("gen_guest_" + std::to_string(i), "key").status == 200) continue;
             const std::string text = "msg=" + httplib::detail::encode_query_param(guest.lastText);
             const std::string request = "POST /api HTTP/1.1\r\nHost: x\r\n" + headers +
                                         "Content-Length: " + std::to_string(text.size()) + "\r\n\r\n" + text;
-            lines.push_back(Connect(line.c_str()));
-            send(lines.back(), request.data(), request.size(), MSG_NOSIGNAL);
+            connections.push_back(Connect(via.c_str()));
+            send(connections.back(), request.data(), request.size(), MSG_NOSIGNAL);
             http->Get("/api");  // a round trip: by now the request has arrived
         }
-        return lines;
+        return connections;
     }
 
     GameServer server{{.Content = ContentFolder(), .Key = "key"}};
@@ -146,39 +146,39 @@ TEST_F(WebServerTest, ABadRequestDoesNotBlockIt) {
 
 TEST_F(WebServerTest, ManyConnectionsLeaveRoomForOthersOfTheAddress) {
     Open({.ConnectionsPerAddress = 20});
-    std::vector<pollfd> lines;
-    for (int i = 0; i < 100; ++i) lines.push_back({Connect(), POLLIN, 0});
+    std::vector<pollfd> connections;
+    for (int i = 0; i < 100; ++i) connections.push_back({Connect(), POLLIN, 0});
     bool comesIn = false;
     for (int i = 0; i < 100 && !comesIn; ++i) {
         comesIn = bool(http->Get("/api"));
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     EXPECT_TRUE(comesIn) << "a new connection from the same address is answered";
-    poll(lines.data(), lines.size(), 0);
-    EXPECT_LE(std::ranges::count(lines, 0, &pollfd::revents), 40) << "the server has closed the others";
-    for (const pollfd& line : lines) close(line.fd);
+    poll(connections.data(), connections.size(), 0);
+    EXPECT_LE(std::ranges::count(connections, 0, &pollfd::revents), 40) << "the server has closed the others";
+    for (const pollfd& connection : connections) close(connection.fd);
 }
 
 // New guests wait for their farms: an address gets a number of them at once, and then one a second.
 TEST_F(WebServerTest, WaitingGuestsLeaveRoomForOthersOfTheAddress) {
-    constexpr int kLines = 20;
+    constexpr int kLimit = 20;
     const std::string from = "127.0.0.2";
-    Open({.ConnectionsPerAddress = kLines});
-    std::vector<int> lines = LateGuests(3 * kLines, from, from, "");
+    Open({.ConnectionsPerAddress = kLimit});
+    std::vector<int> connections = LateGuests(3 * kLimit, from, from, "");
     const std::string request = "GET /api HTTP/1.1\r\nHost: x\r\n\r\n";
     char answer[64];
     bool comesIn = false;
     for (int i = 0; i < 50 && !comesIn; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(10))) {
-        lines.push_back(Connect(from.c_str()));
-        send(lines.back(), request.data(), request.size(), MSG_NOSIGNAL);
-        comesIn = recv(lines.back(), answer, sizeof answer, 0) > 0;
+        connections.push_back(Connect(from.c_str()));
+        send(connections.back(), request.data(), request.size(), MSG_NOSIGNAL);
+        comesIn = recv(connections.back(), answer, sizeof answer, 0) > 0;
     }
     EXPECT_TRUE(comesIn) << "a new connection from the same address is answered";
-    for (const int line : lines) close(line);
+    for (const int connection : connections) close(connection);
 }
 
 TEST_F(WebServerTest, WaitingGuestsDoNotTakeAllConnectionsOfAProxy) {
-    constexpr int kLines = 20;
+    constexpr int kLimit = 20;
     struct Case {
         const char *why, *from, *headers;
     };
@@ -186,16 +186,17 @@ TEST_F(WebServerTest, WaitingGuestsDoNotTakeAllConnectionsOfAProxy) {
         {"a client that claims another address", "10.0.0.1", "X-Forwarded-For: 10.0.0.9\r\nX-Forwarded-For: 10.0.0.1\r\n"},
         {"an IPv6 client, which has any number of addresses", "2001:db8::", "X-Forwarded-For: 2001:db8::7\r\n"},
     };
-    Open({.Proxy = "127.0.0.1", .ConnectionsPerAddress = kLines});
+    Open({.Proxy = "127.0.0.1", .ConnectionsPerAddress = kLimit});
     for (const Case& one : cases) {
         SCOPED_TRACE(one.why);
         std::vector<pollfd> waiting;
-        for (const int line : LateGuests(3 * kLines, one.from, "127.0.0.1", one.headers)) waiting.push_back({line, POLLIN, 0});
+        for (const int connection : LateGuests(3 * kLimit, one.from, "127.0.0.1", one.headers))
+            waiting.push_back({connection, POLLIN, 0});
         http->Get("/api");
         EXPECT_GT(poll(waiting.data(), waiting.size(), 5000), 0);
-        EXPECT_LE(std::ranges::count(waiting, 0, &pollfd::revents), kLines / 2);
+        EXPECT_LE(std::ranges::count(waiting, 0, &pollfd::revents), kLimit / 2);
         EXPECT_GT(std::ranges::count(waiting, 0, &pollfd::revents), 0) << "all of them were let in";
-        for (const pollfd& line : waiting) close(line.fd);
+        for (const pollfd& connection : waiting) close(connection.fd);
     }
 }
 
@@ -212,24 +213,25 @@ TEST_F(WebServerTest, HeavyRequestsDelayOnlyTheirSender) {
     const auto ask = [&](const char* from, const std::string& text) {
         const std::string request =
             "POST /api HTTP/1.1\r\nHost: x\r\nContent-Length: " + std::to_string(text.size() + 4) + "\r\n\r\nmsg=" + text;
-        const int line = Connect(from);
-        send(line, request.data(), request.size(), MSG_NOSIGNAL);
-        return line;
+        const int connection = Connect(from);
+        send(connection, request.data(), request.size(), MSG_NOSIGNAL);
+        return connection;
     };
-    const auto hear = [](int line) {
+    const auto hear = [](int connection) {
         char answer[64];
-        EXPECT_GT(recv(line, answer, sizeof answer, 0), 0);
-        close(line);
+        EXPECT_GT(recv(connection, answer, sizeof answer, 0), 0);
+        close(connection);
     };
     std::vector<GameServer::Request> before(5, {.IsPost = true, .Path = "/api"});
     for (GameServer::Request& one : before) one.Text = heavy();
     std::thread busy([&] { server.Answer(before); });  // keeps the server busy until all requests below have arrived
-    std::vector<pollfd> lines;
-    for (int i = 0; i < 100; ++i) lines.push_back({ask("127.0.0.1", heavy()), POLLIN, 0});
+    std::vector<pollfd> connections;
+    for (int i = 0; i < 100; ++i) connections.push_back({ask("127.0.0.1", heavy()), POLLIN, 0});
     hear(ask("127.0.0.2", R"({"pack":[{"method":"player.ping"}],"_sid":"1234567890"})"));
-    poll(lines.data(), lines.size(), 0);
-    EXPECT_LT(std::ranges::count_if(lines, &pollfd::revents), 50) << "heavy requests that were answered before another player's";
-    for (const pollfd& line : lines) hear(line.fd);
+    poll(connections.data(), connections.size(), 0);
+    EXPECT_LT(std::ranges::count_if(connections, &pollfd::revents), 50)
+        << "heavy requests that were answered before another player's";
+    for (const pollfd& connection : connections) hear(connection.fd);
     busy.join();
 }
 
