@@ -23,7 +23,7 @@ ChatMessage Read(const SqlRow& row) {
     return message;
 }
 
-// Only friends who are playing. The game of the others asks for messages when they come back.
+// Notifies the friends who are playing. The others' games ask for new messages when they start.
 void TellFriends(World& world, std::int64_t seq, std::string_view event, const ChatMessage& message) {
     constexpr std::int64_t kPlaying = 300;
     world.sql.Do(

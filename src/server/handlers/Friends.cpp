@@ -78,7 +78,7 @@ Answer<Requests::FriendsGetFriendProfile> GetFriendProfile(Call& call, const Req
     shown.Service = {.AxelProducts = std::move(shown.Service.AxelProducts)};  // shown at the catalyst
     if (shown.Season) {
         shown.Season = std::make_shared<Net::AuthResponse::Season>(*shown.Season);
-        // So that nobody gives the pass a second time.
+        // A pass that is still in the mail counts, too, so that nobody gives a second one.
         shown.Season->SeasonPass = Letters::HasSeasonPass(call.world, owner->Player, shown.Season->Id);
     }
     if (owner->Neighbour) Neighbours::Sow(shown, call.world.clock.Now());
