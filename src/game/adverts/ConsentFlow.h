@@ -2,7 +2,7 @@
 
 #include <memory>
 
-// Asks the player for consent to adverts where the law requires it. Called once per start.
+// Asks the player for consent to adverts where the law requires it, once per start.
 class ConsentFlow {
  public:
     struct Result {

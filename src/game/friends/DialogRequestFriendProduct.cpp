@@ -14,7 +14,8 @@
 #include "records/static/Farm.h"
 #include "rules/Tickets.h"
 
-// Asks all friends for one product. One request an hour is free; another costs a ticket or some rubies, and a second tap.
+// Asks all friends for one product. Each request begins a pause, and another one during the pause costs a ticket or some rubies,
+// and takes a second tap.
 class DialogRequestFriendProduct final : public Dialog {
  public:
     void Awake() override {

@@ -26,9 +26,10 @@ void GetFriends(Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});  
 void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd = {}, Callback<> callbackFailEnd = {});
 void RemoveRequest(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
 void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
-void RemoveUserFromFriends(std::int64_t shortUid);            // only in the game's own lists, without a request
-std::shared_ptr<Friend> NoteAccepted(std::int64_t shortUid);  // this player has accepted a request; null when unknown
-void GoHome();                                                // leaves a friend's farm; Game::GotoFriend goes to one
+void RemoveUserFromFriends(std::int64_t shortUid);  // only in the game's own lists, without a request
+// Call it when this player has accepted a friend request. Null when the game knows of no such request.
+std::shared_ptr<Friend> NoteAccepted(std::int64_t shortUid);
+void GoHome();  // leaves a friend's farm; Game::GotoFriend goes to one
 // Tells the player that this friend doesn't exist any more, and goes home if it is the farm on the screen.
 void TellHasMovedAway(std::int64_t shortUid);
 // Looks a player up. The result is null when there is no such player.

@@ -176,7 +176,7 @@ void GetGiftMails(Callback<> callbackEnd, Callback<> callbackFailEnd) {
                 if (std::ranges::any_of(held, [&](const Letter& one) { return one->Id == letter->Id; })) continue;
                 held.push_back(letter);
                 if (GetState(*letter) != EGiftMailState::SEASON_PASS_GIFT) continue;
-                // The season pass counts before the letter is opened. Otherwise the player could buy another one for nothing.
+                // The season pass counts before the letter is opened. Otherwise the player could pay for a second one.
                 TakeSeasonPass(farm, letter->GiftMailRewards.front().SeasonId);
                 EventManager::TriggerEvent(E_SeasonPassBuy{std::string(SeasonUtils::BANK_DATA_SEASON_PASS)});
             }

@@ -151,8 +151,7 @@ void BuildingPlacer::AddBuildingToBuildList(const Consums& rewards) {
     StartRoutine(*this, BuildWhenPlayerIsFree());
 }
 
-// HoldUntilAnswered until no window is open and nothing is being built or moved, so that a paid building doesn't interrupt the
-// player.
+// Waits until no window is open and nothing is being built or moved, so that a paid building doesn't interrupt the player.
 Routine BuildingPlacer::BuildWhenPlayerIsFree() {
     co_await Until([this] { return !Windows::IsDialogOpen() && TheGame().GameMode == GameMode::Normal; });
     BuildBuildingFromBuildList();

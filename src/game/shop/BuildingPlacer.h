@@ -41,8 +41,8 @@ class BuildingPlacer final : public BuildingMover {
     void MapChanged() override;
 
  private:
-    // After each building that is placed, the next one of its kind follows. When storage is empty, a series from there ends:
-    // the player must not buy the next one by accident.
+    // After a repeatable building, the next one of its kind follows at once. If these come from storage, the series ends when
+    // none is left there: the player must not buy one by accident.
     enum class PanelBuildingMoveState : int { Storage = 0, Shop, Empty };
 
     Routine BuildWhenPlayerIsFree();

@@ -104,8 +104,8 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
         buy();
 }
 
-// HoldUntilAnswered while the server is asked to unlock land. Buildings on that land become the player's and may use up the limit
-// of this kind.
+// Waits while the server is asked to unlock land. Buildings on that land become the player's and may use up the limit of this
+// kind.
 Routine BuildingPlacer::WhenLandIsOpen(std::function<void()> then) {
     co_await Until([] { return !IsAsked(Requests::RegionUnlock::kMethod.Alone); });
     then();
