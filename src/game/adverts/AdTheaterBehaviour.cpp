@@ -41,6 +41,8 @@ constexpr std::int64_t kBoat = 10;  // seconds that a boat takes to land; the pe
 // In seconds. When only this time is left until the return, the return can still be put off; this is checked once a second.
 constexpr std::int64_t kSoon = kWalk + 2;
 
+constexpr const char* kPerformers[] = {"star", "lucas", "irma", "nicolas", "gustav", "maggy", "tom"};  // by show
+
 std::int64_t Now() { return GameClock::Now(); }
 std::int64_t Pause() { return AdvertLimits::Pause(MyFarm(), Advert::Theater); }
 
@@ -53,10 +55,10 @@ std::int64_t FreeFrom(std::int64_t now) {
 
 }  // namespace
 
-const char* AdTheaterBehaviour::Performer() {
-    constexpr const char* kByDay[] = {"star", "lucas", "irma", "nicolas", "gustav", "maggy", "tom"};
-    return kByDay[std::size_t(GetPlayerCustomLong(MyFarm().player, Custom::TheaterGiftSlot)) % std::size(kByDay)];
+std::size_t AdTheaterBehaviour::Show() {
+    return std::size_t(GetPlayerCustomLong(MyFarm().player, Custom::TheaterGiftSlot)) % std::size(kPerformers);
 }
+const char* AdTheaterBehaviour::Performer() { return kPerformers[Show()]; }
 
 bool AdTheaterBehaviour::MayPlay() const {
     const Farm farm = MyFarm();

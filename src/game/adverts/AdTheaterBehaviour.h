@@ -14,6 +14,7 @@ class AdTheaterBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;
 
+    static std::size_t Show();       // today's: 0 to 6
     static const char* Performer();  // today's, for example "lucas"
     // Shows an advert. `starts` gets whether there is one. Afterwards the reward is requested and shown in the window.
     void ShowAdv(float delay, Callback<bool> starts);

@@ -46,7 +46,7 @@ class DialogAdTheater final : public Dialog {
         auto& performer = Need<Figure>("Performer");
         performer.Load(std::string("talk_") + AdTheaterBehaviour::Performer());
         performer.Play("talk");
-        SetKey("Show", "theater.show." + day);
+        SetKey("Show", "theater.show." + std::to_string(AdTheaterBehaviour::Show()));
         Object& rewards = Need("Rewards");
         rewards.DestroyChildren();
         if (const auto* gift = Rewards::FindGift(farm, "adv_theater_" + day))

@@ -107,7 +107,8 @@ void SalesGUI::Redraw() {
         const auto& [sale, timer, left] = offers[i];
         Object& cell = *cells[i];
         cell.Name = sale->Id;
-        cell.Need<Image>("Icon").SetSprite("icons/sale_" + (sale->IconId.empty() ? "basic" : sale->IconId));
+        const std::string icon = "icons/sale_" + sale->IconId;
+        cell.Need<Image>("Icon").SetSprite(Sprites::Has(icon) ? icon : "icons/sale_basic");
         cell.Need<Label>("Discount").SetKey("number.percent", {{"value", std::to_string(int(float(sale->Benefit) * 100))}});
         cell.Need<Image>("Progress").Fill.amount = 1 - Progress(timer, farm.now);
         cell.Need<Label>("Text").SetText(sale->TimerType.empty() || sale->TimerType == "time"
