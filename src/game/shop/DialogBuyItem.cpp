@@ -65,6 +65,7 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
                              std::string_view ticketId, Dialog* dialogOwner, std::function<bool()> useful) {
     if (IsBuying() || neededConsums.empty()) return Answer(result, ConfirmResult::CANCEL);
     Report(ConfirmResult::CANCEL);  // to the previous caller
+    // The previous caller may have opened this window again in reply. That request is cancelled, too.
     const Result reopened = std::exchange(_dialogResult, std::move(result));
     _resultTiket = std::move(resultTiket);
     _dialogOwner = dialogOwner;
