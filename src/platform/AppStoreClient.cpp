@@ -32,7 +32,7 @@ void Ask(Owner& owner, const std::string& what, std::string body, std::function<
                 .Body = std::move(body),
                 .Timeout = 30},
                [done = std::move(done)](const HttpAnswer& answer) {
-                   isThere = answer.Status != 404;
+                   if (answer.Status > 0 && answer.Status < 500) isThere = answer.Status != 404;
                    done(answer);
                });
 }
@@ -57,7 +57,10 @@ Routine SendUntilAnswered(Owner& owner, std::string what, std::string body, int 
 }
 }  // namespace
 
-void AppStoreClient::SetAddress(std::string address) { storeAddress = std::move(address); }
+void AppStoreClient::SetAddress(std::string address) {
+    if (address != storeAddress) isThere = true;  // until this server answers otherwise
+    storeAddress = std::move(address);
+}
 
 bool AppStoreClient::IsThere() { return isThere; }
 

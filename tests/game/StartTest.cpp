@@ -209,11 +209,11 @@ TEST_F(StartTest, AtTheThirdStartAGuestIsAdvisedToSignIn) {
 // A server on the internet has no store.
 TEST_F(StartTest, WhereThereIsNoStoreEverybodyPlaysAsAGuest) {
     OpenServer();
-    std::atomic<int> asked = 0;  // requests to the store
+    std::atomic<int> asked = 0, status = 404;  // requests to the store, and the answer to them
     Http::AnswerInside(kInside, [&](const HttpRequest& request) {
         if (request.Url.find("/store/") == request.Url.npos) return AnswerInside(*server, request);
         ++asked;
-        return HttpAnswer{.Status = 404};
+        return HttpAnswer{.Status = status};
     });
     EnterFarm();
     const std::string farm = Farm();
@@ -226,6 +226,13 @@ TEST_F(StartTest, WhereThereIsNoStoreEverybodyPlaysAsAGuest) {
     const int before = asked;
     Wait(60);
     EXPECT_EQ(asked, before);
+    status = 0;
+    Owner owner;
+    AppStoreClient::Catalogue(owner, [](const auto&) {});
+    Wait(1);
+    EXPECT_EQ(asked, before + 1);
+    EXPECT_FALSE(AppStoreClient::IsThere()) << "a lost connection brings no store";
+    status = 404;
 
     // The player has signed in at another server.
     Saved().LastStoreID = "bob";
