@@ -153,8 +153,7 @@ void App::Open(const Settings& settings) {
         }
         SDL_GetWindowSize(state.window, &width, &height);
         state.presenter = std::make_unique<Presenter>(state.window);
-        PixelCache::Prefetch();  // ahead of time: memory used for the first time is slow, and the first frames would take twice
-                                 // as long
+        PixelCache::Prefetch();  // otherwise the first frames take twice as long, because new memory is slow
     }
     state.open = true;
     Moments::Clear();

@@ -36,7 +36,7 @@ class App {
     static bool Step();
     static int Run();  // steps until the end; returns the exit status
     struct FrameCost {
-        double Seconds = 0, Processor = 0;  // wall-clock time, and CPU time of the main thread
+        double Seconds = 0, CpuSeconds = 0;  // wall-clock time, and CPU time of the main thread
     };
     static FrameCost LastFrame();
     static void SetFrameRate(int frames);              // frames per second; default 50; 0: as fast as possible

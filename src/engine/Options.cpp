@@ -14,7 +14,7 @@ inline namespace Engine {
 namespace {
 
 struct Option {
-    std::string_view Name, Value, Does;               // Value is empty for a flag
+    std::string_view Name, Value, Help;               // Value is empty for a flag
     bool (*Set)(Options&, const std::string& value);  // false when the value is invalid
     std::string_view Needs = {};                      // what is valid, for the error message
 };
@@ -54,22 +54,22 @@ bool ReadSize(Options& options, const std::string& value) {
 }
 
 constexpr Option kOptions[] = {
-    {"--offscreen", "", "draw into memory: needs no display, makes no sound", On<&Options::Offscreen>},
+    {"--offscreen", "", "draw into memory; needs no display and makes no sound", On<&Options::Offscreen>},
     {"--until", "NAME", "end the game once this is reached: logo, loading, farm ...", Keep<&Options::Until>},
     {"--timeout", "SECONDS", "end the game with status 1 after this time", Read<&Options::Timeout>, "a number"},
-    {"--shot", "FILE.png", "save the picture at the end", Keep<&Options::Shot>},
+    {"--shot", "FILE.png", "save a screenshot at the end", Keep<&Options::Shot>},
     {"--data", "DIR", "where the game keeps its files (the user's data folder)", Keep<&Options::Data>},
     {"--speed", "N", "let the game and its server run N times as fast", ReadSpeed, "a number above 0"},
     {"--date", "YYYY-MM-DD", "start on this day (with THH:MM: at this time); farms can't go back in time", ReadDate,
      "a day like 2027-03-01 or a time like 2027-03-01T23:55"},
     {"--language", "xx", "en, ru, fr, ja, de or es", ReadLanguage, "en, ru, fr, ja, de or es"},
     {"--size", "WxH", "the size of the window or picture", ReadSize, "a size like 1440x810"},
-    {"--server", "ADDRESS", "play on that server instead of the one inside the game", Keep<&Options::Server>},
-    {"--start", "NAME", "begin a new farm as in content/starts/NAME.json; \"late\" is one of level 20", Keep<&Options::Start>},
-    {"--play", "FILE", "play the actions in FILE (- for standard input)", Keep<&Options::Play>},
-    {"--step", "", "let time pass only while an action is played, and then as fast as the machine can", On<&Options::Step>},
-    {"--skip-intro", "", "straight to the farm, without logo, story, tutorial and talk", On<&Options::SkipIntro>},
-    {"--guide", "", "with --skip-intro: keep the tutorial and the talk", On<&Options::Guide>},
+    {"--server", "ADDRESS", "play on this server instead of the built-in one", Keep<&Options::Server>},
+    {"--start", "NAME", "start a new farm from content/starts/NAME.json; \"late\" has level 20", Keep<&Options::Start>},
+    {"--play", "FILE", "run the script FILE (- for standard input); its actions are listed below", Keep<&Options::Play>},
+    {"--step", "", "let time pass only while an action of the script runs, as fast as possible", On<&Options::Step>},
+    {"--skip-intro", "", "go straight to the farm: no logo, story, tutorial or conversations", On<&Options::SkipIntro>},
+    {"--guide", "", "with --skip-intro: keep the tutorial and the conversations", On<&Options::Guide>},
     {"--help", "", "print this", On<&Options::Help>},
 };
 
@@ -99,9 +99,9 @@ std::string Options::Usage() {
     for (const Option& option : kOptions) {
         std::string line = "  " + std::string(option.Name) + " " + std::string(option.Value);
         line.resize(23, ' ');
-        text += line.append(option.Does) + "\n";
+        text += line.append(option.Help) + "\n";
     }
-    return text + "Actions, one a line. X Y are pixels from the upper left corner:\n" + ::Play::Usage("  ") +
+    return text + "Actions of a script, one per line. X Y are pixels from the upper left corner:\n" + ::Play::Usage("  ") +
            "For development: local port:N uid:ID name:NAME\n";
 }
 
@@ -111,14 +111,14 @@ Options Options::Parse(int count, const char* const* words, std::string& error) 
     for (int i = 0; i < count && error.empty(); ++i) {
         const std::string word = words[i] == std::string_view("-h") ? "--help" : words[i];
         if (!word.starts_with("--")) {
-            if (!ReadDeveloperWord(options, word)) error = "unknown word '" + word + "' (--help lists what there is)";
+            if (!ReadDeveloperWord(options, word)) error = "unknown word '" + word + "' (--help lists the valid ones)";
             continue;
         }
         const std::size_t equals = word.find('=');
         const std::string name = word.substr(0, equals);
         const auto option = std::ranges::find(kOptions, name, &Option::Name);
         if (option == std::end(kOptions)) {
-            error = "unknown option " + name + " (--help lists them)";
+            error = "unknown option " + name + " (--help lists the valid ones)";
             continue;
         }
         const bool isFlag = option->Value.empty();

@@ -66,7 +66,7 @@ void Play::Frames(int count) {
 
 std::string Play::FrameCosts() {
     std::string costs = std::to_string(_frames.size()) + " frames";
-    for (auto [what, cost] : {std::pair{"", &App::FrameCost::Seconds}, {" of the processor", &App::FrameCost::Processor}}) {
+    for (auto [what, cost] : {std::pair{"", &App::FrameCost::Seconds}, {" of CPU time", &App::FrameCost::CpuSeconds}}) {
         std::ranges::sort(_frames, {}, cost);
         const auto milliseconds = [&](double share) {
             return _frames.empty() ? 0 : _frames[std::size_t(share * double(_frames.size() - 1))].*cost * 1000;
@@ -84,12 +84,12 @@ void Play::Wait(float seconds) {
     for (double end = ClockSeconds() + double(seconds) - 1e-6; ClockSeconds() < end;) Frames(1);
 }
 
-// Converts a timeout to seconds of the game. On a fast clock these are more, because loading doesn't become faster with it.
+// Converts real seconds to seconds of the game, for timeouts: on a fast clock, loading still takes the same real time.
 static double GameSeconds(double seconds) { return seconds * std::max(1.0, ClockSpeed()); }
 
 void Play::Until(std::string_view what, const std::function<bool()>& holds, float seconds) {
     for (double end = ClockSeconds() + GameSeconds(seconds); !holds(); Frames(1))
-        if (ClockSeconds() >= end) throw PlayError("waited " + Short(seconds) + " s in vain for " + std::string(what));
+        if (ClockSeconds() >= end) throw PlayError("timeout of " + Short(seconds) + " s while waiting for " + std::string(what));
 }
 
 void Play::Until(std::string_view name, float seconds) {

@@ -14,7 +14,7 @@
 #include "base/Clock.h"
 #include "engine/Play.h"
 
-// Runs played texts: one action per line.
+// Runs scripts: text files with one action per line.
 
 inline namespace Engine {
 
@@ -86,7 +86,7 @@ class Arguments {
     }
 
  private:
-    [[noreturn]] void Complain() const { throw PlayError(std::string("it is: ") + _usage); }
+    [[noreturn]] void Complain() const { throw PlayError(std::string("usage: ") + _usage); }
 
     std::vector<Word> _words;
     std::size_t _next = 1;
@@ -94,7 +94,7 @@ class Arguments {
 };
 
 struct Action {
-    const char *name, *usage, *does;
+    const char *name, *usage, *help;
     void (*run)(Play&, Arguments&);
 };
 
@@ -111,7 +111,7 @@ constexpr Action kActions[] = {
              play.Tap(name);
          }
      }},
-    {"hold", "hold NAME [SECONDS] or hold X Y [SECONDS]", "press and release after a while",
+    {"hold", "hold NAME [SECONDS] or hold X Y [SECONDS]", "press, wait and release",
      [](Play& play, Arguments& rest) {
          bool atPoint = rest.AtPoint();
          Vec2 point = atPoint ? rest.Point() : Vec2{};
@@ -131,21 +131,21 @@ constexpr Action kActions[] = {
              if (!names[i].empty()) points[i] = play.PointOf(names[i]);
          play.Drag(points[0], points[1], seconds);
      }},
-    {"press", "press NAME or press X Y", "press and keep pressing",
+    {"press", "press NAME or press X Y", "press without releasing",
      [](Play& play, Arguments& rest) {
          const Vec2 point = rest.AtPoint() ? rest.Point() : play.PointOf(rest.LongName());
          rest.End();
          play.Press(point);
      }},
-    {"move", "move NAME [SECONDS] or move X Y [SECONDS]", "move there, with what is pressed",
+    {"move", "move NAME [SECONDS] or move X Y [SECONDS]", "move the pressed pointer there",
      [](Play& play, Arguments& rest) {
          const Vec2 point = rest.AtPoint() ? rest.Point() : play.PointOf(rest.Name());
          const float seconds = rest.Number(0.3f);
          rest.End();
          play.MoveTo(point, seconds);
      }},
-    {"release", "release", "let go", [](Play& play, Arguments& rest) { rest.End(), play.Release(); }},
-    {"wheel", "wheel STEPS [X Y]", "turn the mouse wheel; above 0 away from you",
+    {"release", "release", "end the press", [](Play& play, Arguments& rest) { rest.End(), play.Release(); }},
+    {"wheel", "wheel STEPS [X Y]", "turn the mouse wheel; above 0: away from you",
      [](Play& play, Arguments& rest) {
          float steps = rest.Number();
          bool atPoint = !rest.Empty();
@@ -155,31 +155,31 @@ constexpr Action kActions[] = {
      }},
     {"key", "key NAME", "press a key: Escape, Return, A ...",
      [](Play& play, Arguments& rest) { play.Key(rest.Name()), rest.End(); }},
-    {"type", "type TEXT", "write into the text field that was tapped",
+    {"type", "type TEXT", "type into the text field that was tapped",
      [](Play& play, Arguments& rest) {
          std::string text = rest.Name();
          while (!rest.Empty()) text += " " + rest.Name();
          play.Type(text);
      }},
     {"wait", "wait SECONDS", "let time pass", [](Play& play, Arguments& rest) { play.Wait(rest.Number()), rest.End(); }},
-    {"until", "until NAME [SECONDS]", "wait for a moment of --until, or until NAME can be touched",
+    {"until", "until NAME [SECONDS]", "wait for a NAME of --until, or until NAME can be touched",
      [](Play& play, Arguments& rest) {
          std::string name = rest.LongName();
          play.Until(name, rest.Number(60)), rest.End();
      }},
     {"close", "close", "close all windows", [](Play& play, Arguments& rest) { rest.End(), play.Close(); }},
-    {"find", "find NAME", "bring something on the map within reach",
+    {"find", "find NAME", "move the map until NAME can be touched",
      [](Play& play, Arguments& rest) { play.Find(rest.LongName()), rest.End(); }},
-    {"open", "open WINDOW", "show a window as its template stands, not filled in",
+    {"open", "open WINDOW", "show the template of a window, without data",
      [](Play& play, Arguments& rest) { play.Open(rest.Name()), rest.End(); }},
-    {"shot", "shot FILE", "save the picture", [](Play& play, Arguments& rest) { play.Shot(rest.Name()), rest.End(); }},
-    {"frames", "frames", "print how long the frames took since this was last asked",
+    {"shot", "shot FILE", "save a screenshot", [](Play& play, Arguments& rest) { play.Shot(rest.Name()), rest.End(); }},
+    {"frames", "frames", "print how long the frames since the last \"frames\" took",
      [](Play& play, Arguments& rest) {
          rest.End();
          std::puts(play.FrameCosts().c_str());
          std::fflush(stdout);
      }},
-    {"list", "list", "print the name, text and place of all that is on the screen",
+    {"list", "list", "print the names, texts and positions of everything on the screen",
      [](Play& play, Arguments& rest) {
          rest.End();
          std::fputs(play.List().c_str(), stdout);
@@ -257,7 +257,7 @@ void Play::Do(std::string_view line) {
         }
     std::string known;
     for (const Action& action : kActions) known += std::string(known.empty() ? "" : ", ") + action.name;
-    throw PlayError("'" + words[0].text + "' is none of " + known);
+    throw PlayError("there is no action '" + words[0].text + "', only " + known);
 }
 
 std::string Play::Usage(std::string_view indent) {
@@ -265,7 +265,7 @@ std::string Play::Usage(std::string_view indent) {
     for (const Action& action : kActions) {
         std::string usage = action.usage;
         usage.resize(44, ' ');
-        text.append(indent).append(usage).append(action.does).append("\n");
+        text.append(indent).append(usage).append(action.help).append("\n");
     }
     return text;
 }

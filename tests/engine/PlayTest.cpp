@@ -110,12 +110,13 @@ TEST_F(PlayTest, FindsThingsByNameOnceTheyCanBeTouched) {
     } cases[] = {
         {"tap DialogSale/ButtonBuy", "'DialogSale/ButtonBuy' is on the screen but cannot be touched"},
         {"tap ButtonSell", "nothing on the screen is called 'ButtonSell'"},
-        {"drag ButtonBuy", "it is: drag FROM TO [SECONDS], each a name or X Y"},
-        {"wait long", "it is: wait SECONDS"},
-        {"until ButtonSell 0.1", "waited 0.1 s in vain for 'ButtonSell'"},
+        {"drag ButtonBuy", "usage: drag FROM TO [SECONDS], each a name or X Y"},
+        {"wait long", "usage: wait SECONDS"},
+        {"until ButtonSell 0.1", "timeout of 0.1 s while waiting for 'ButtonSell'"},
         {"key Hyper", "no key is called 'Hyper'"},
         {"jump",
-         "'jump' is none of tap, hold, drag, press, move, release, wheel, key, type, wait, until, close, find, open, shot, "
+         "there is no action 'jump', only tap, hold, drag, press, move, release, wheel, key, type, wait, until, close, find, "
+         "open, shot, "
          "frames, list"},
     };
     for (auto& one : cases) {

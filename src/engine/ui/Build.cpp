@@ -282,7 +282,7 @@ void ReportUnread(const Element& element) {
     element.checked = true;
     for (auto& attribute : element.attributes.All)
         if (!attribute.read && attribute.name != "style")
-            LogLine(LogLevel::Warning, element.where + ": nobody reads the attribute \"" + attribute.name + "\"");
+            LogLine(LogLevel::Warning, element.where + ": unknown attribute \"" + attribute.name + "\"");
     for (const Element& child : element.children) ReportUnread(child);
 }
 

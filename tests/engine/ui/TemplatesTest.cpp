@@ -44,7 +44,7 @@ TEST_F(TemplatesTest, MistakesNameFileLineAndElement) {
     constexpr MistakeCase kCases[] = {
         {"<Object>\n<Wibble/></Object>", "Test.xml:2 <Wibble>: there is neither such an element nor such a template"},
         {"<Object class='Wobble'/>", "Test.xml:1 <Object>: there is no class \"Wobble\""},
-        {"<Object>\n\n<Label widht='4'/></Object>", "Test.xml:3 <Label>: nobody reads the attribute \"widht\""},
+        {"<Object>\n\n<Label widht='4'/></Object>", "Test.xml:3 <Label>: unknown attribute \"widht\""},
         {"<Object>\n<Label></Object>", "Test.xml:2:"},
         {"<Object style='nice'/>", "there is no style \"nice\""},
     };

@@ -269,7 +269,7 @@ TEST_F(DialogTest, EveryWindowOpens) {
         Pass(0.4);
         EXPECT_TRUE(window->IsOpen()) << name;
         EXPECT_EQ(log.find("warning"), log.npos) << name << log;
-        for (const char* trouble : {"There is no", "nobody reads", "neither such", "lacks"})
+        for (const char* trouble : {"There is no", "unknown attribute", "neither such", "lacks"})
             EXPECT_FALSE(Logged(trouble)) << name << "\n" << log;
         window->SilentHide();
     }
