@@ -63,7 +63,7 @@ struct Farmer {
     void Ask(const std::string& request) {
         answer.clear();
         if (send(connection, request.data(), request.size(), MSG_NOSIGNAL) != ssize_t(request.size()))
-            throw std::runtime_error("hung up");
+            throw std::runtime_error("the server has closed the connection");
     }
     void Harvest(std::int64_t now) {
         const std::int64_t slot = slots[next++ % slots.size()];
@@ -75,7 +75,7 @@ struct Farmer {
     bool Receive() {
         char bytes[65536];
         const ssize_t count = recv(connection, bytes, sizeof bytes, 0);
-        if (count <= 0) throw std::runtime_error("hung up");
+        if (count <= 0) throw std::runtime_error("the server has closed the connection");
         answer.append(bytes, std::size_t(count));
         const std::size_t head = answer.find("\r\n\r\n"), length = answer.find("Content-Length: ");
         return head != answer.npos && answer.size() >= head + 4 + std::strtoull(&answer[length + 16], nullptr, 10);
@@ -84,7 +84,7 @@ struct Farmer {
 
 // Waits until the server's port arrives on the pipe `orders`, then logs in all farmers as the players from number `first` on.
 // Returns the server's time.
-inline std::int64_t LogInAll(int orders, std::vector<Farmer>& farmers, std::vector<pollfd>& lines, int first = 0) {
+inline std::int64_t LogInAll(int orders, std::vector<Farmer>& farmers, std::vector<pollfd>& connections, int first = 0) {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
     int port = 0;
     if (read(orders, &port, sizeof port) != sizeof port) _exit(1);
@@ -105,7 +105,7 @@ inline std::int64_t LogInAll(int orders, std::vector<Farmer>& farmers, std::vect
             _exit(1);
         for (const auto& slot : login.Player->Slots) one.slots.push_back(slot->Id);
         now = login.Time;
-        lines.push_back({one.connection, POLLIN, 0});
+        connections.push_back({one.connection, POLLIN, 0});
     }
     return now;
 }

@@ -33,16 +33,16 @@ using Clock = std::chrono::steady_clock;
 // second.
 [[noreturn]] void Crowd(int orders, int results, int count) {
     std::vector<Farmer> farmers(std::size_t(count), Farmer{});
-    std::vector<pollfd> lines;
-    const std::int64_t now = LogInAll(orders, farmers, lines);
+    std::vector<pollfd> connections;
+    const std::int64_t now = LogInAll(orders, farmers, connections);
     const auto begin = Clock::now();
     const std::size_t most = farmers[0].slots.size();
     for (Farmer& one : farmers) one.Harvest(now);
     double answered = 0;
     std::size_t busy = farmers.size();
-    while (busy > 0 && poll(lines.data(), lines.size(), 1000) > 0)
-        for (std::size_t i = 0; i < lines.size(); ++i) {
-            if (!lines[i].revents || !farmers[i].Receive()) continue;
+    while (busy > 0 && poll(connections.data(), connections.size(), 1000) > 0)
+        for (std::size_t i = 0; i < connections.size(); ++i) {
+            if (!connections[i].revents || !farmers[i].Receive()) continue;
             if (farmers[i].answer.find("\"error\":null") == std::string::npos &&
                 farmers[i].answer.find("\"error\"") != std::string::npos)
                 _exit(2);
@@ -50,20 +50,20 @@ using Clock = std::chrono::steady_clock;
             if (farmers[i].next < most && Clock::now() < begin + std::chrono::seconds(3))
                 farmers[i].Harvest(now);
             else
-                lines[i].fd = -1, --busy;
+                connections[i].fd = -1, --busy;
         }
     const double rate = answered / std::chrono::duration<double>(Clock::now() - begin).count();
     _exit(write(results, &rate, sizeof rate) == sizeof rate ? 0 : 1);
 }
 
-// A hundred players at one address send a pack a second each. From the third second on `heavy` attackers on connections of
-// their own log in again and again, or send the most expensive packs they can. Reports the slowest answer to a player, in
+// A hundred players at one address send a pack a second each. From the third second on, `heavy` attackers, each on a connection
+// of their own, log in again and again or send the most expensive packs they can. Reports the slowest answer to a player, in
 // milliseconds.
 [[noreturn]] void OneAddress(int orders, int results, int heavy) {
     constexpr int kPlayers = 100;
     std::vector<Farmer> farmers(std::size_t(kPlayers + heavy), Farmer{});
-    std::vector<pollfd> lines;
-    const std::int64_t now = LogInAll(orders, farmers, lines);
+    std::vector<pollfd> connections;
+    const std::int64_t now = LogInAll(orders, farmers, connections);
     const std::vector<std::string> questions(
         250, R"({"method":"vegetablesRating.getSeasonPlaces","vegetableType":"giant_carrot","now":)" + std::to_string(now) + "}");
     const auto begin = Clock::now(), end = begin + std::chrono::seconds(8);
@@ -84,9 +84,9 @@ using Clock = std::chrono::steady_clock;
                 farmers[i].Ask(i % 2 ? LogIn(farmers[i].session, int(i))
                                      : Posted(farmers[i].session, ++farmers[i].rid, questions));
         }
-        poll(lines.data(), lines.size(), 5);
+        poll(connections.data(), connections.size(), 5);
         for (std::size_t i = 0; i < farmers.size(); ++i) {
-            if (!lines[i].revents || !farmers[i].Receive()) continue;
+            if (!connections[i].revents || !farmers[i].Receive()) continue;
             if (i < kPlayers) {
                 waited(i);
                 next[i] = asked[i] + std::chrono::seconds(1);
@@ -99,11 +99,11 @@ using Clock = std::chrono::steady_clock;
     _exit(write(results, &slowest, sizeof slowest) == sizeof slowest ? 0 : 1);
 }
 
-double Ask(void (*players)(int orders, int results, int count), int lines, int sync) {
+double Ask(void (*players)(int orders, int results, int count), int connections, int sync) {
     int orders[2], results[2];
     if (pipe(orders) != 0 || pipe(results) != 0) throw std::runtime_error("no pipe");
     const pid_t crowd = fork();
-    if (crowd == 0) players(orders[0], results[1], lines);
+    if (crowd == 0) players(orders[0], results[1], connections);
     close(results[1]);
     syncTakes = sync;
     const FarmContent content(Beginner(400));
@@ -113,7 +113,7 @@ double Ask(void (*players)(int orders, int results, int count), int lines, int s
     const int port = web.Port();
     double rate = 0;
     if (write(orders[1], &port, sizeof port) != sizeof port || read(results[0], &rate, sizeof rate) != sizeof rate)
-        throw std::runtime_error("the players gave up");
+        throw std::runtime_error("the simulated players failed");
     waitpid(crowd, nullptr, 0);
     return rate;
 }
@@ -178,7 +178,7 @@ int main() {
     print("server, 64 players, disk of 0.3 ms: at least", "/s", 8700, Ask(Crowd, 64, 300));
     print("server, 64 players, disk of 5 ms: at least", "/s", 5000, Ask(Crowd, 64, 5000));
     print("slowest answer to 100 players at one address", "ms", 50, Ask(OneAddress, 0, 300));
-    print("the same beside 90 lines of an attacker", "ms", 100, Ask(OneAddress, 90, 300));
+    print("the same with an attacker on 90 connections", "ms", 100, Ask(OneAddress, 90, 300));
     print("a pack of 80,000 empty requests", "ms", 1, MillisecondsForNothing());
     print("written for a harvest, 300 fields", "kB", 20, KilobytesAHarvest(300));
     print("written for a harvest, 5,000 fields", "kB", 20, KilobytesAHarvest(5000));

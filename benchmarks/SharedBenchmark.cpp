@@ -18,7 +18,7 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr int kLines = 256, kSeconds = 4;
+constexpr int kConnections = 256, kSeconds = 4;
 
 // Name, parent and CPU seconds of a process. All stay empty when it has ended.
 struct Work {
@@ -52,7 +52,7 @@ double WorkOfDatabase() {
     return all;
 }
 
-// Fills the database with copies of one farm, each with a login of its own.
+// Fills the database with copies of one farm, each for a player of its own.
 void Fill(const ServerOptions& options, int farms) {
     GameServer server(options);
     Requests::SessionAuth login;
@@ -79,17 +79,17 @@ void Fill(const ServerOptions& options, int farms) {
 
 // Logs in, waits for the start signal, plays for kSeconds and reports how many packs were answered.
 [[noreturn]] void Play(int orders, int results, int first) {
-    std::vector<Farmer> farmers(kLines, Farmer{});
-    std::vector<pollfd> lines;
-    const std::int64_t now = LogInAll(orders, farmers, lines, first);
+    std::vector<Farmer> farmers(kConnections, Farmer{});
+    std::vector<pollfd> connections;
+    const std::int64_t now = LogInAll(orders, farmers, connections, first);
     double packs = 0;
     char go = 0;
     if (write(results, &packs, sizeof packs) != sizeof packs || read(orders, &go, 1) != 1) _exit(1);
     for (Farmer& one : farmers) one.Harvest(now);
     for (const auto end = Clock::now() + std::chrono::seconds(kSeconds); Clock::now() < end;) {
-        poll(lines.data(), lines.size(), 100);
-        for (std::size_t i = 0; i < lines.size(); ++i)
-            if (lines[i].revents && farmers[i].Receive()) {
+        poll(connections.data(), connections.size(), 100);
+        for (std::size_t i = 0; i < connections.size(); ++i)
+            if (connections[i].revents && farmers[i].Receive()) {
                 ++packs;
                 if (farmers[i].next < farmers[i].slots.size()) farmers[i].Harvest(now);
             }
@@ -129,11 +129,11 @@ void Measure(const ServerOptions& options, int servers, int farms) {
             GameServer server(options);
             const WebServer web(server, {.ConnectionsPerAddress = 1000});
             const int port = web.Port();
-            for (bool told = write(results, &port, sizeof port) > 0; told;) pause();
-            _exit(1);
+            if (write(results, &port, sizeof port) != sizeof port) _exit(1);
+            for (;;) pause();  // until the benchmark kills this process
         }));
         playing.push_back(std::make_unique<Process>(
-            [&](int orders, int results) { Play(orders, results, 1 + farms / servers * i + servers * kLines); }));
+            [&](int orders, int results) { Play(orders, results, 1 + farms / servers * i + servers * kConnections); }));
         playing.back()->Tell(running.back()->Receive<int>());
     }
     for (auto& one : playing) one->Receive<double>();
@@ -148,8 +148,8 @@ void Measure(const ServerOptions& options, int servers, int farms) {
     double packs = 0;
     for (auto& one : playing) packs += one->Receive<double>();
     const double seconds = std::chrono::duration<double>(Clock::now() - begin).count();
-    std::printf("%d servers, %d farms: %.0f packs/s, %.2f ms of a processor each on a server, %.2f ms in the database\n", servers,
-                farms, packs / seconds, (work() - before) * 1000 / packs, (WorkOfDatabase() - database) * 1000 / packs);
+    std::printf("%d servers, %d farms: %.0f packs/s, %.2f ms of CPU time for each on the server, %.2f ms in the database\n",
+                servers, farms, packs / seconds, (work() - before) * 1000 / packs, (WorkOfDatabase() - database) * 1000 / packs);
     std::fflush(stdout);
     for (auto* all : {&running, &playing})
         for (auto& one : *all) one->End();

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
 """Measures what players feel, on the real game in a window, and prints the median of several games beside its goal. The column
-"processor" is the CPU time of the same frames: other work on the machine changes it less."""
+"CPU time" is that of the same frames: other work on the machine changes it less."""
 import argparse, json, os, re, statistics, subprocess, tempfile, time
 from contextlib import contextmanager
 from pathlib import Path
@@ -155,7 +155,7 @@ def measure(folder, size):
     began = time.time()
     with game(folder / "Bob", size) as bob:
         bob.play("until logo\ntap 700 400\nuntil farm")
-        yield "from the start to the farm, the logo touched away", "s", 2.5, time.time() - began, None
+        yield "from the start to the farm, with the logo skipped", "s", 2.5, time.time() - began, None
     with game(folder / "Bob", size, "--skip-intro") as bob:  # without the guide, who is animated
         bob.play("until farm\nwait 5")
         yield "the farm rests, share of a core", "%", 1.5, bob.share_of_a_core(), None
@@ -189,17 +189,15 @@ def main():
     with display():
         for _ in range(options.games):
             with tempfile.TemporaryDirectory(prefix="plowmere-") as folder:
-                for name, unit, goal, value, processor in (*measure(Path(folder), options.size), *measure_server()):
-                    figures.setdefault(name, (unit, goal, []))[2].append((value, processor))
+                for name, unit, goal, value, cpu in (*measure(Path(folder), options.size), *measure_server()):
+                    figures.setdefault(name, (unit, goal, []))[2].append((value, cpu))
     # Most of it is pictures: each of the eighteen seasons has its own.
     figures["the installed game"] = "MB", 140, [(installed_megabytes(), None)]
 
-    print(f"{'':52}{'median':>10}{'goal':>10}{'processor':>13}")
+    print(f"{'':52}{'median':>10}{'goal':>10}{'CPU time':>13}")
     for name, (unit, goal, values) in figures.items():
-        value, processor = (statistics.median(of) if None not in of else None for of in zip(*values))
-        print(
-            f"{name:52}{value:>7.1f} {unit:2}{goal:>7} {unit:2}" + (f"{processor:>10.1f} {unit}" if processor is not None else "")
-        )
+        value, cpu = (statistics.median(of) if None not in of else None for of in zip(*values))
+        print(f"{name:52}{value:>7.1f} {unit:2}{goal:>7} {unit:2}" + (f"{cpu:>10.1f} {unit}" if cpu is not None else ""))
 
 
 if __name__ == "__main__":

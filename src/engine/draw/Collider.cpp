@@ -26,7 +26,7 @@ class ColliderGrid {
 
     void Add(Collider& collider) {
         collider._shown = true;
-        if (!collider._age) collider._age = ++_ages;
+        if (!collider._serial) collider._serial = ++_lastSerial;
         Change(collider);
     }
     void Remove(Collider& collider) {
@@ -95,7 +95,8 @@ class ColliderGrid {
     static void Sort(std::vector<Collider*>& found) {
         using Place = std::tuple<int, float, std::int64_t, Collider*>;
         std::vector<Place> places;
-        for (Collider* one : found) places.emplace_back(-int(LayerOf(*one)), one->Host().WorldZ(), -std::int64_t(one->_age), one);
+        for (Collider* one : found)
+            places.emplace_back(-int(LayerOf(*one)), one->Host().WorldZ(), -std::int64_t(one->_serial), one);
         std::sort(places.begin(), places.end());
         std::ranges::transform(places, found.begin(), [](const Place& place) { return std::get<Collider*>(place); });
     }
@@ -132,7 +133,7 @@ class ColliderGrid {
 
     std::vector<std::vector<Collider*>> _cells{std::size_t(kColumns * kRows)};
     std::vector<Collider*> _changed;
-    unsigned _ages = 0;
+    unsigned _lastSerial = 0;
 };
 
 void Collider::OnEnable() { ColliderGrid::The().Add(*this); }

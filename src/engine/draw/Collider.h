@@ -30,7 +30,7 @@ class Collider : public Component {
     static bool AnyAt(Vec2 world, TouchLayer layer);
     // All colliders of any layer that contain the point. Those whose objects are drawn on top come first.
     static std::vector<Collider*> NearestAt(Vec2 world);
-    static std::vector<Collider*> In(const Rect& world);  // whose boxes touch it, topmost first
+    static std::vector<Collider*> In(const Rect& world);  // colliders whose boxes touch it, topmost first
 
  protected:
     virtual void Shape(std::vector<Outline>& outlines) const = 0;  // in the coordinates of its object
@@ -41,7 +41,7 @@ class Collider : public Component {
     std::vector<Outline> _outlines;  // in the world
     Rect _box;
     int _cells[4] = {0, 0, -1, -1};  // those of the grid that it lies in: left, low, right, high
-    unsigned _age = 0;               // higher for a younger one
+    unsigned _serial = 0;            // higher for one that became active later; 0: not yet active
     int _listed = -1;                // its index in the list of changed colliders
     bool _shown = false;
 };

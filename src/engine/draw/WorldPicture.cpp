@@ -24,7 +24,7 @@ std::int64_t KeyOf(const Renderer& renderer) {
 }
 
 bool Below(const WorldItem& one, const WorldItem& other) {
-    return one.key != other.key ? one.key < other.key : one.age < other.age;
+    return one.key != other.key ? one.key < other.key : one.serial < other.serial;
 }
 
 PixelRect Moved(const PixelRect& rect, int x, int y) { return {rect.x + x, rect.y + y, rect.w, rect.h}; }
@@ -85,7 +85,7 @@ WorldPicture& WorldPicture::The() {
 void WorldPicture::Add(Renderer& renderer) {
     WorldItem& item = *renderer._item;
     item.shown = true;
-    if (!item.age) item.age = ++_ages;
+    if (!item.serial) item.serial = ++_lastSerial;
     Change(renderer);
 }
 

@@ -22,9 +22,9 @@ struct WorldItem {
     std::vector<DrawCommand> commands;
     Rect box;  // around all of them, in world units
     PixelRect pixels;
-    float scale = 0;        // at which the commands were composed
-    std::int64_t key = 0;   // layer, order and depth, for sorting
-    std::uint32_t age = 0;  // of equal keys, the one with the higher age lies above
+    float scale = 0;           // at which the commands were composed
+    std::int64_t key = 0;      // layer, order and depth, for sorting
+    std::uint32_t serial = 0;  // of equal keys, the one with the higher serial lies above
     Cells cells;
     unsigned seen = 0;  // the last search that found it
     int listed = -1;    // its index in the list of changed renderers
@@ -74,7 +74,7 @@ class WorldPicture {
     int _restFrames = 0;                             // since the last change of the camera's size
     bool _stretched = false;
     Rect _part;  // the part of the picture that is stretched over the screen
-    std::uint32_t _background = 0xff000000, _ages = 0;
+    std::uint32_t _background = 0xff000000, _lastSerial = 0;
     unsigned _search = 0;
 };
 

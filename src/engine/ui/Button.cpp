@@ -25,11 +25,11 @@ void Toggle::OnPointerClick(PointerEvent&) {
     if (MayUse()) SetOn(!_on);
 }
 
-void Toggle::SetOn(bool on, bool tell) {
+void Toggle::SetOn(bool on, bool notify) {
     if (on == _on) return;
     _on = on;
     Show();
-    if (tell) OnValueChanged(on);
+    if (notify) OnValueChanged(on);
 }
 
 void Toggle::Show() {
@@ -46,14 +46,14 @@ void Tabs::Awake() {
     Select(0, false);
 }
 
-void Tabs::Select(int index, bool tell) {
+void Tabs::Select(int index, bool notify) {
     auto toggles = Toggles();
     bool changes = index != _selected;
     _selected = index;
     for (std::size_t i = 0; i < toggles.size(); ++i) toggles[i]->SetOn(int(i) == index, false);
     for (std::size_t i = 0; i < Pages.size(); ++i)
         if (Pages[i]) Pages[i]->SetActive(int(i) == index);
-    if (!tell || !changes) return;
+    if (!notify || !changes) return;
     OnSelect(index);
     FadeIn();
 }

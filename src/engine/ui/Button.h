@@ -28,7 +28,7 @@ class Toggle final : public Selectable, public IPointerClick {
     Signal<bool> OnValueChanged;
 
     bool IsOn() const { return _on; }
-    void SetOn(bool on, bool tell = true);
+    void SetOn(bool on, bool notify = true);
     void Awake() override;
     void OnPointerClick(PointerEvent& event) override;
 
@@ -46,7 +46,7 @@ class Tabs final : public Component, public IFromTemplate {
     std::vector<Ref<Object>> Pages;  // in the order of the toggles; may be empty
 
     int Selected() const { return _selected; }
-    void Select(int index, bool tell = true);
+    void Select(int index, bool notify = true);
     void Read(const Attributes& attributes) override;
     void Awake() override;
 

@@ -19,11 +19,11 @@ void Dropdown::SetOptions(std::vector<std::string> options, int value) {
     SetValue(value, false);
 }
 
-void Dropdown::SetValue(int index, bool tell) {
+void Dropdown::SetValue(int index, bool notify) {
     bool changes = index != _value;
     _value = index;
     Host().Need<Label>("Caption").SetText(std::size_t(index) < _options.size() ? _options[std::size_t(index)] : "");
-    if (tell && changes) OnValueChanged(index);
+    if (notify && changes) OnValueChanged(index);
 }
 
 void Dropdown::Unfold() {

@@ -16,7 +16,7 @@ class Dropdown final : public Selectable, public IPointerClick {
 
     void SetOptions(std::vector<std::string> options, int value = 0);
     int Value() const { return _value; }
-    void SetValue(int index, bool tell = true);
+    void SetValue(int index, bool notify = true);
     void Unfold();
     void Fold();
 

@@ -9,7 +9,7 @@ std::function<std::string(const std::string&, const Texts::Values&)> Texts::Find
 Signal<> Texts::Changed;
 
 void Label::SetText(std::string_view text) {
-    if (_localized) _localized->key.clear(), _localized->tell = nullptr;
+    if (_localized) _localized->key.clear(), _localized->compose = nullptr;
     Show(text);
 }
 
@@ -19,13 +19,13 @@ void Label::SetKey(std::string_view key, Texts::Values values) {
     if (!_localized) _localized = &Host().Add<LocalizedText>();
     _localized->key = key;
     _localized->values = std::move(values);
-    _localized->tell = nullptr;
+    _localized->compose = nullptr;
     _localized->Refresh();
 }
 
-void Label::SetText(std::function<std::string()> tell) {
+void Label::SetText(std::function<std::string()> compose) {
     if (!_localized) _localized = &Host().Add<LocalizedText>();
-    _localized->tell = std::move(tell);
+    _localized->compose = std::move(compose);
     _localized->Refresh();
 }
 
@@ -68,8 +68,8 @@ void LocalizedText::Awake() {
 
 void LocalizedText::Refresh() {
     Label* label = Get<Label>();
-    if (label && tell)
-        label->Show(tell());
+    if (label && compose)
+        label->Show(compose());
     else if (label && !key.empty())
         label->Show(Texts::Find ? Texts::Find(key, values) : key);
 }

@@ -23,8 +23,8 @@ class Label final : public Graphic {
     const std::string& Text() const { return _layout.Text(); }
     void SetText(std::string_view text);                           // also forgets the key
     void SetKey(std::string_view key, Texts::Values values = {});  // the text for that key, updated when the language changes
-    void SetText(std::function<std::string()> tell);  // a composed text: `tell` is called again when the language changes
-    void SetText(std::int64_t number);                // "201 280"
+    void SetText(std::function<std::string()> compose);  // a composed text: `compose` is called again when the language changes
+    void SetText(std::int64_t number);                   // "201 280"
     const TextStyle& Style() const { return _layout.Style(); }
     void SetStyle(const TextStyle& style);
     void SetColors(const TextColors& colors) { _layout.SetColors(colors); }
@@ -56,8 +56,8 @@ struct TextColorSet {
 class LocalizedText final : public Component {
  public:
     std::string key;
-    Texts::Values values;               // for the placeholders in the text
-    std::function<std::string()> tell;  // if set, gives the text instead of the key
+    Texts::Values values;                  // for the placeholders in the text
+    std::function<std::string()> compose;  // if set, gives the text instead of the key
 
     void Refresh();
     void Awake() override;

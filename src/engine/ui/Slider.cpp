@@ -7,13 +7,13 @@ void Slider::Awake() {
     if (Object* handle = Host().Find("Handle")) Handle = handle->Rect;
 }
 
-void Slider::SetValue(float value, bool tell) {
+void Slider::SetValue(float value, bool notify) {
     value = std::clamp(value, MinValue, std::max(MinValue, MaxValue));
     if (WholeNumbers) value = std::round(value);
     bool changes = value != _value;
     _value = value;
     Show();
-    if (tell && changes) OnValueChanged(_value);
+    if (notify && changes) OnValueChanged(_value);
 }
 
 void Slider::MoveTo(const PointerEvent& event) {

@@ -13,7 +13,7 @@ class Slider final : public Selectable, public IPointerDown, public IDrag {
     Ref<RectTransform> Fill, Handle;  // children of these names; both move over the width of their parent
 
     float Value() const { return _value; }
-    void SetValue(float value, bool tell = true);
+    void SetValue(float value, bool notify = true);
     float Share() const { return MaxValue > MinValue ? (_value - MinValue) / (MaxValue - MinValue) : 0; }
 
     void Awake() override;

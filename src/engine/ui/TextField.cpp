@@ -49,14 +49,14 @@ void TextField::Awake() {
     _caretLine = Host().Find("Caret");
 }
 
-void TextField::SetText(std::string_view text, bool tell) {
+void TextField::SetText(std::string_view text, bool notify) {
     if (text == _text) return;
     _letters = Letters(text);
     if (Limit > 0 && int(_letters.size()) > Limit) _letters.resize(std::size_t(Limit));
     _text = Utf8(_letters);
     _caret = int(_letters.size());
     Show();
-    if (tell) OnValueChanged(_text);
+    if (notify) OnValueChanged(_text);
 }
 
 void TextField::Focus() {

@@ -16,7 +16,7 @@ class TextField final : public Selectable, public IPointerClick {
     std::function<bool(char32_t)> Accepts;  // which letters may be typed; empty: all
 
     const std::string& Text() const { return _text; }
-    void SetText(std::string_view text, bool tell = true);
+    void SetText(std::string_view text, bool notify = true);
     void Focus();
     void Unfocus();
     bool Focused() const { return Current() == this; }
