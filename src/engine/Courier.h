@@ -14,7 +14,7 @@ struct HttpExchange {
     HttpRequest Request;
     HttpAnswer Answer;
     std::atomic<float> Progress = 0;
-    std::atomic<bool> Cancelled = false;  // nobody waits for the answer any more
+    std::atomic<bool> Cancelled = false;  // the answer is no longer needed
     std::function<void()> Finished;
 };
 

@@ -15,7 +15,7 @@ class Files {
     // Returns false and logs a warning when it fails.
     static bool Write(const std::string& path, std::string_view bytes);
     // Writes the file unless one with any content exists. Returns the file's content afterwards, so that programs started at
-    // the same time all get the same one.
+    // the same time all get the same content.
     static std::optional<std::string> WriteFirst(const std::string& path, std::string_view bytes);
     // Cuts a file that is longer than `bytes` down to its last lines, and puts a line "..." before them.
     static void KeepEnd(const std::string& path, std::size_t bytes);
@@ -27,19 +27,18 @@ class Files {
     // The folder of the files that the game writes, or the path of one of them: Data("static.json").
     static std::string Data(std::string_view name = {});
     static void SetDataFolder(std::string folder);  // "": the user's own data folder
-    // The path of a file that the game was shipped with, such as Content("sounds/tap.ogg"), or of the one that replaces it (see
-    // ReplaceContent).
+    // The path of a file that was installed with the game, such as Content("sounds/tap.ogg"), or of the file that replaces it.
     static std::string Content(std::string_view name = {});
     static std::vector<std::string> ListContent(const std::string& folder);
-    // From now on Content returns these paths for these names: files that a server has sent in place of shipped ones, or in
-    // addition. They replace all that were set before.
+    // From now on Content returns these paths for these names. The files come from a server; some replace installed ones, others
+    // are new. Each call discards what earlier calls have set.
     using ByName = std::map<std::string, std::string, std::less<>>;
     static void ReplaceContent(ByName files);
     static void SetContentFolder(std::string folder);
 };
 
 // Settings that are kept between runs: texts by key. Flush writes all of them to the disk. If a power failure damages that
-// file, the version before it is read.
+// file, the previous version is used.
 class Preferences {
  public:
     static bool Has(std::string_view key);

@@ -24,7 +24,7 @@ struct HttpCall::Work : HttpExchange {
 };
 
 namespace {
-// A request whose answer has not been given to its callback yet. If the owner is destroyed, the request is cancelled.
+// A request whose callback has not been called yet. If the owner is destroyed, the request is cancelled.
 struct Delivery final : Bond {
     std::shared_ptr<HttpCall> call;
     std::function<void(const HttpAnswer&)> done;
@@ -34,7 +34,7 @@ struct Delivery final : Bond {
     }
 };
 
-// Lets the functions of AnswerInside answer, on a thread of its own.
+// Passes requests to the functions of AnswerInside, on a thread of its own.
 class LocalCourier final : public Courier {
  public:
     LocalCourier() : _thread([this] { Run(); }) {}
@@ -91,6 +91,7 @@ class LocalCourier final : public Courier {
     std::thread _thread;  // must be the last member: it uses the others as soon as it starts
 };
 
+// All requests under way, and the couriers that send them.
 struct Client {
     std::vector<std::unique_ptr<Delivery>> deliveries;  // main thread only
     std::mutex lock;
@@ -132,7 +133,7 @@ void Client::Finish(HttpCall::Work& work) {
         ++finished;
         arrived.notify_all();
     }
-    work.busy.reset();  // after the above: a stepped clock may run on from here
+    work.busy.reset();  // must come last: from here on, a stepped clock no longer waits for this request
 }
 }  // namespace
 

@@ -20,8 +20,8 @@ struct HttpRequest {
     std::vector<std::pair<std::string, std::string>> Fields;
     std::string Body;             // any other content to POST; put its Content-Type into Headers
     float Timeout = 0;            // seconds for the whole exchange; 0: none
-    float IdleTimeout = 0;        // seconds without a byte; 0: none once it is connected
-    std::size_t Most = 64 << 20;  // bytes; a longer answer from the network is an error
+    float IdleTimeout = 0;        // seconds without a byte; 0: none, except 10 s for connecting
+    std::size_t Most = 64 << 20;  // bytes; a larger answer from the network is an error
 };
 
 struct HttpAnswer {

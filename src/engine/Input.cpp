@@ -182,7 +182,7 @@ bool Take(const SDL_Event& event) {
 }
 }  // namespace
 
-// ---- what others read ------------------------------------------------------------------------
+// ---- the state of this frame -----------------------------------------------------------------
 
 const std::vector<Pointer>& Input::Pointers() { return state.pointers; }
 const Pointer* Input::Find(int pointerId) { return FindPointer(pointerId); }

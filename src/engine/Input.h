@@ -50,14 +50,16 @@ struct Pointer {
 // The state of mouse, fingers and keyboard in this frame.
 class Input {
  public:
-    // The mouse, once it has moved, also while no button is held; then the fingers on the screen in the order in which they came.
+    // First the mouse, as soon as it has been used, even while no button is held. Then the fingers on the screen, in the order in
+    // which they touched it.
     static const std::vector<Pointer>& Pointers();
     static const Pointer* Find(int pointerId);
     static std::vector<Pointer> Touches();  // only the fingers
     static bool HasTouch();                 // the device has a touch screen
     static void PretendTouch(bool has);     // overrides HasTouch, for tests
 
-    // The mouse, for code that doesn't care about touch: fingers count as the left button, and the position is their centre.
+    // The mouse, for code that doesn't care about touch: fingers count as the left button, and the position is the centre of all
+    // fingers.
     static Vec2 MousePosition();
     static bool MouseDown(int button = 0);  // pressed in this frame; 0 left, 1 right, 2 middle
     static bool MouseHeld(int button = 0);

@@ -5,7 +5,7 @@
 
 inline namespace Engine {
 
-// Named moments of a run, for --until and for played texts: each scene that has been entered, by its name in lower case, and
+// Named moments of a run, for --until and for scripts (Play.h): each scene that has been entered, by its name in lower case, and
 // "farm" once the farm can be played.
 class Moments {
  public:

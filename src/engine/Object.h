@@ -116,7 +116,7 @@ class Object final : public Owner {
     void Destroy();
     void DestroyNow();
     void DestroyChildren();
-    bool Doomed() const { return _doomed; }
+    bool Doomed() const { return _doomed; }  // Destroy has been called
 
     explicit Object(std::string name) : Name(std::move(name)) {}  // use Make
     ~Object() override;

@@ -64,11 +64,11 @@ class Play {
 
     Vec2 PointOf(std::string_view name);  // waits until it can be touched and has stopped moving
 
-    // Runs one line of a played text: "tap ButtonShop", "drag 100 200 300 200 0.5", "until farm".
+    // Runs one line of a script: "tap ButtonShop", "drag 100 200 300 200 0.5", "until farm".
     void Do(std::string_view line);
-    // Runs all lines of a file, or of standard input ("-"). An error tells the number of its line.
+    // Runs all lines of a file, or of standard input ("-"). Errors contain the line number.
     void DoAll(const std::string& file);
-    // The help text: one line for each action, with that indent.
+    // The help text for scripts: one line for each action, each after this indent.
     static std::string Usage(std::string_view indent);
 
  private:

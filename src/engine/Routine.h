@@ -15,7 +15,7 @@ class RoutineTask;
 
 // A coroutine, for something that takes several frames. StartRoutine runs it at once up to its first wait. When its owner is
 // destroyed, it ends where it waits: put all clean-up into destructors of its local objects. Build arguments before `co_await`,
-// not inside it.
+// not inside it: GCC 12 destroys some temporaries in such an expression twice.
 //
 //     Routine Welcome(Game& game) {
 //         InputLock lock{game};

@@ -50,8 +50,7 @@ constexpr int kRate = 44100, kFrames = 1024;  // samples per second and per buff
 constexpr std::size_t kMostVoices = 33;       // at the same time, the music included
 constexpr double kSameSoundSeconds = 0.07;    // seconds in which the same sound is not begun twice
 
-// The volume of the music while a sound with `lowersMusic` plays, and how many seconds a fade from 1 to 0 and from 0 to 1 would
-// take.
+// The volume of the music while a sound with `lowersMusic` plays. The seconds are those of a full fade, from 1 to 0 or back.
 constexpr float kLoweredVolume = 0.4f, kLowerSeconds = 0.15f, kRaiseSeconds = 1.5f;
 
 // Limits the sum of many sounds to 0.89 (-1 dB), without hard clipping. Quiet samples stay as they are.

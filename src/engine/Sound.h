@@ -8,15 +8,15 @@
 
 inline namespace Engine {
 
-// Plays sounds by their id: content/sounds/<id>.ogg, with 44100 Hz. A missing file is logged once. A sound that is started
-// twice at nearly the same time plays once.
+// Plays sounds by their id: content/sounds/<id>.ogg, with 44100 Hz. A missing file is logged once. A sound doesn't
+// start again within 0.07 s, unless it loops.
 class Sound {
  public:
     static void Play(std::string_view id, float volume = 1);  // once, to its end
     static void SetMuted(bool muted);                         // all sounds
     static bool IsMuted();
     static void StopAll();
-    static void Pause(bool paused);  // silence until Pause(false); then all sounds continue where they were
+    static void Pause(bool paused);  // no sound until Pause(false), after which all continue where they were
     static void Open(bool silent);   // called by App
     static void Close();
 

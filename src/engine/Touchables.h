@@ -20,7 +20,7 @@ struct Touchable {
     bool Button = true;     // false: only text
 };
 
-// Lists what is on the screen. The interface and the map register a provider; played texts and tests find things by name.
+// Lists what is on the screen. The interface and the map register a provider; scripts and tests find things by name.
 class Touchables {
  public:
     using Provider = std::function<void(std::vector<Touchable>& found)>;
@@ -30,8 +30,8 @@ class Touchables {
     // are called only by All and Find. Higher layers lie above: the map 0, the interface 100.
     static void Provide(Owner& owner, Provider provider, Finder finder = {}, int layer = 0);
     static std::vector<Touchable> All();
-    // Finds by name, or by text when no name fits. "DialogSale/ButtonBuy" names a window, too, in case several have that
-    // button. Prefers what can be touched.
+    // Finds by name, or by text when no name fits. A name may include the window, such as "DialogSale/ButtonBuy", in case several
+    // windows have such a button. Prefers what can be touched.
     static bool Find(std::string_view name, Touchable& found);
 };
 

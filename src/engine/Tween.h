@@ -12,7 +12,7 @@ inline namespace Engine {
 
 class Object;
 
-enum class LoopType { Restart, Yoyo, Incremental };  // begin anew, swing back and forth, go on from where it ended
+enum class LoopType { Restart, Yoyo, Incremental };  // from the start value again, back and forth, on from the end value
 
 // Changes a value over time. It ends when its owner is destroyed. Once complete it is destroyed, unless Keep was called. Store
 // a Ref to control it later.
@@ -24,8 +24,7 @@ class Tween : public Owner, public Bond {
     Tween& SetDelay(float seconds) { return _delay = seconds, *this; }
     // -1: without end.
     Tween& SetLoops(int count, LoopType type = LoopType::Restart) { return _loops = count, _loopType = type, *this; }
-    // Updates it only in the frames of Time::IsHalfRateFrame. For endless animations, so that an idle farm isn't drawn in every
-    // frame.
+    // Updates it only if Time::IsHalfRateFrame. For endless animations, so that an idle farm isn't drawn in every frame.
     Tween& AtHalfRate() { return _atHalfRate = true, *this; }
     Tween& Keep() { return _kept = true, *this; }  // stays after completion, for Restart
     Tween& OnStart(std::function<void()> call) { return _onStart = std::move(call), *this; }

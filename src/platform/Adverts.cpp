@@ -30,7 +30,7 @@ struct Plan {
     friend void Describe(auto& f, Plan& r) { f("plays", r.Plays)("seconds", r.Seconds); }
 };
 
-// The content of adverts.json. Read again once a second at most, because IsReady is called very often.
+// The content of adverts.json. Reads the file at most once a second, because IsReady is called very often.
 const Plan& ThePlan() {
     static Plan plan;
     static double readAt = -1;

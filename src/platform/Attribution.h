@@ -43,7 +43,7 @@ class Attribution {
     };
     static void Track(const Event& event);
 
-    // The store's answer to whether it knows a purchase.
+    // Whether the store knows a purchase.
     struct Verification {
         std::string Status;
         int Code = 0;

@@ -51,7 +51,7 @@ TEST_F(ColliderTest, IsWhereItsOutlineIs) {
     EXPECT_FALSE(Collider::AnyAt({-199, 40.5f}, TouchLayer::Building));
 }
 
-TEST_F(ColliderTest, ThePointerMeetsWhatLiesOnTop) {
+TEST_F(ColliderTest, ThePointerReachesOnlyTheTopmostCollider) {
     Screen::Resize(100, 100);
     Object::Make("camera").Add<Camera>().Size = 5;  // ten pixels a unit
     Put("behind", {0, 0, 2}, Square(-1, -1, 3));

@@ -53,7 +53,7 @@ std::vector<std::uint32_t> Copy(const Picture& picture) {
     return {picture.Row(0), picture.Row(0) + picture.Width() * picture.Height()};
 }
 
-TEST_F(Draw, PaintsWhatItIsAskedTo) {
+TEST_F(Draw, DrawsPartsFillsAndClips) {
     Picture halves(4, 4);
     for (int y = 0; y < 4; ++y) std::fill_n(halves.Row(y), 4, y < 2 ? kRed : kBlue);  // red above blue
     Sprite sprite = Sprites::Add("halves", std::move(halves)),
@@ -94,7 +94,7 @@ TEST_F(Draw, PaintsWhatItIsAskedTo) {
     for (auto& one : cases) EXPECT_EQ(At(one.x, one.y), one.pixel) << one.why;
 }
 
-TEST_F(Draw, NineStretchedPartsJoinWhereverTheyStand) {
+TEST_F(Draw, TheNinePartsOfAFrameLeaveNoGaps) {
     Sprite frame = Sprites::Add("frame", Plain(9, 9, kGreen), {}, {3, 3, 3, 3});
     Rect to;
     float scale = 1;

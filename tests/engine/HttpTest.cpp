@@ -17,24 +17,24 @@
 namespace {
 // A context for a TLS server with a self-signed certificate for "localhost". Clients that trust the certificates in `file`
 // accept it.
-std::shared_ptr<SSL_CTX> Proof(const std::string& file) {
+std::shared_ptr<SSL_CTX> TlsContext(const std::string& file) {
     EVP_PKEY* key = EVP_EC_gen("P-256");
-    X509* proof = X509_new();
-    X509_gmtime_adj(X509_getm_notBefore(proof), -3600);
-    X509_gmtime_adj(X509_getm_notAfter(proof), 3600);
-    X509_set_pubkey(proof, key);
-    X509_NAME* name = X509_get_subject_name(proof);
+    X509* certificate = X509_new();
+    X509_gmtime_adj(X509_getm_notBefore(certificate), -3600);
+    X509_gmtime_adj(X509_getm_notAfter(certificate), 3600);
+    X509_set_pubkey(certificate, key);
+    X509_NAME* name = X509_get_subject_name(certificate);
     X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
-    X509_set_issuer_name(proof, name);
-    X509_sign(proof, key, EVP_sha256());
+    X509_set_issuer_name(certificate, name);
+    X509_sign(certificate, key, EVP_sha256());
     if (FILE* out = std::fopen(file.c_str(), "w")) {
-        PEM_write_X509(out, proof);
+        PEM_write_X509(out, certificate);
         std::fclose(out);
     }
     std::shared_ptr<SSL_CTX> context(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
-    SSL_CTX_use_certificate(context.get(), proof);
+    SSL_CTX_use_certificate(context.get(), certificate);
     SSL_CTX_use_PrivateKey(context.get(), key);
-    X509_free(proof);
+    X509_free(certificate);
     EVP_PKEY_free(key);
     return context;
 }
@@ -139,14 +139,14 @@ TEST(Http, DistinguishesNoAnswerFromABadOne) {
         int status;
     } cases[] = {
         {"an error status is an answer", {.Url = refusing.Url}, 503},
-        {"the server hangs up", {.Url = silent.Url}, 0},
-        {"the answer breaks off or does not come in time", {.Url = cut.Url, .Timeout = 0.2f}, 0},
-        {"too late", {.Url = slow.Url, .Timeout = 0.1f}, 0},
-        {"sent on and on", {.Url = endless.Url}, 0},
-        {"more than was wanted", {.Url = wordy.Url, .Most = 5}, 0},
-        {"headers without end", {.Url = talkative.Url}, 0},
+        {"the server closes the connection", {.Url = silent.Url}, 0},
+        {"an incomplete answer", {.Url = cut.Url, .Timeout = 0.2f}, 0},
+        {"a timeout", {.Url = slow.Url, .Timeout = 0.1f}, 0},
+        {"endless redirects", {.Url = endless.Url}, 0},
+        {"a body above the limit", {.Url = wordy.Url, .Most = 5}, 0},
+        {"too many headers", {.Url = talkative.Url}, 0},
         {"nobody listens", {.Url = "http://127.0.0.1:1/"}, 0},
-        {"files are not for the net", {.Url = "file:///etc/hostname"}, 0},
+        {"a file instead of a web address", {.Url = "file:///etc/hostname"}, 0},
     };
     for (auto& one : cases) {
         Owner owner;
@@ -233,7 +233,7 @@ TEST(Http, FollowsNoRedirectFromHttpsToHttp) {
             if (request.starts_with("GET /near")) return SmallServer::Reply("302 Found", "Location: barn\r\n", "");
             return SmallServer::Reply("200 OK", "", "hay");
         },
-        Proof(trusted));
+        TlsContext(trusted));
     setenv("SSL_CERT_FILE", trusted.c_str(), 1);
     const std::string port = secure.Url.substr(secure.Url.rfind(':'));
     struct Case {

@@ -79,16 +79,16 @@ TEST_F(PackTest, LeavesOutImpossiblePictures) {
     const Case cases[] = {
         {"without a size", [](auto& s) { s.Width = 0; }},
         {"larger than any picture", [](auto& s) { s.Kept[2] = s.Width = 1 << 20; }},
-        {"more memory than there may be", [](auto& s) { s.Width = s.Height = 8000, s.Kept = {0, 0, 8000, 8000}; }},
-        {"pixels beside the picture", [](auto& s) { s.Kept[0] = 3; }},
-        {"pixels below zero", [](auto& s) { s.Kept[1] = -1; }},
+        {"more memory than allowed", [](auto& s) { s.Width = s.Height = 8000, s.Kept = {0, 0, 8000, 8000}; }},
+        {"pixels to the right of the picture", [](auto& s) { s.Kept[0] = 3; }},
+        {"pixels above the picture", [](auto& s) { s.Kept[1] = -1; }},
         {"without its rectangle", [](auto& s) { s.Kept.clear(); }},
-        {"without a place to stand on", [](auto& s) { s.Front.pop_back(); }},
-        {"a place beyond the world", [](auto& s) { s.Front[0] = 1e30f; }},
+        {"without a front pixel", [](auto& s) { s.Front.pop_back(); }},
+        {"a front pixel that is too far away", [](auto& s) { s.Front[0] = 1e30f; }},
         {"borders wider than the picture", [](auto& s) { s.Border[0] = 6; }},
-        {"borders below zero", [](auto& s) { s.Border[1] = -1; }},
-        {"an outline that nobody could join", [](auto& s) { s.Outline.assign(5000, {0, 0, 5, 0, 0, 5}); }},
-        {"an outline beyond the world", [](auto& s) { s.Outline = {{0, 0, 1e20f, 0, 0, 5}}; }},
+        {"a negative border", [](auto& s) { s.Border[1] = -1; }},
+        {"an outline with too many polygons", [](auto& s) { s.Outline.assign(5000, {0, 0, 5, 0, 0, 5}); }},
+        {"an outline that is too far away", [](auto& s) { s.Outline = {{0, 0, 1e20f, 0, 0, 5}}; }},
     };
     PackIndex index{.Version = PackIndex::kVersion, .Sprites = {good}};
     for (const Case& one : cases) one.spoil(index.Sprites.emplace_back(good)), index.Sprites.back().Id = one.why;
@@ -97,7 +97,7 @@ TEST_F(PackTest, LeavesOutImpossiblePictures) {
     EXPECT_EQ(Sprites::List(""), std::vector<std::string>{"good"});
 }
 
-TEST_F(PackTest, PutsWhatStandsOnTheMapIntoTheMiddleOfItsCard) {
+TEST_F(PackTest, CentresABuildingOnItsShopCard) {
     Picture lamp(100, 60);
     lamp.Clear();
     for (int y = 10; y < 50; ++y) std::fill_n(lamp.Row(y) + 20, 10, 0xffc08040u);

@@ -326,8 +326,8 @@ void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect&
     const ScaleWeights down(part.y, part.h, over.h, area.y - over.y, area.h, from.height);
     const int left = across.first.front(), width = std::min(across.first.back() + across.count, from.width) - left;
     for (int& first : across.first) first -= left;
-    std::vector<std::uint64_t> line(
-        std::size_t(width + std::max(across.count, kFew)));  // some more, which are read but have a weight of 0
+    // Longer than `width`: MixFewColumns also reads pixels behind it, with a weight of 0.
+    std::vector<std::uint64_t> line(std::size_t(width + std::max(across.count, kFew)));
     auto* sums = reinterpret_cast<std::uint16_t*>(line.data());
     const bool few = across.count <= kFew,
                copied = part == Rect{std::floor(part.x), std::floor(part.y), float(over.w), float(over.h)} && part.x >= 0 &&

@@ -48,6 +48,6 @@ PixelRect BoxOf(const Affine& place, Rect rect);  // the smallest box of whole p
 // Draws a text. `place` converts its box (y up) to pixels (y down).
 void PaintText(const TextLayout::Data& text, Picture& to, const PixelRect& clip, const Affine& place, const Shade& shade);
 Rect TextBounds(const TextLayout::Data& text);       // around all letters with outline and shadow, from the box's lower left
-unsigned TextVersion(const TextLayout::Data& text);  // another one after each change of its look
+unsigned TextVersion(const TextLayout::Data& text);  // a new number after each change of its look
 
 }  // namespace Engine

@@ -72,7 +72,7 @@ class KeptPicture {
     // Renders it again if the size or anything that `draw` draws has changed. The painter covers the whole picture.
     void Render(int width, int height, const std::function<void(Painter&)>& draw);
     Pixels Shown() const;
-    unsigned Version() const;  // another one after each change
+    unsigned Version() const;  // a new number after each change
 
  private:
     struct Data;

@@ -23,7 +23,7 @@ class ParticleEmitter final : public Renderer {
     ParticleEmitter();
     void SetStyle(ParticleStyle style);
     void Run(bool running) { _running = running; }
-    void Burst(int count);  // so many at once
+    void Burst(int count);  // emits this many particles at once
     bool IsEmpty() const { return _particles.empty(); }
 
     void Update() override;

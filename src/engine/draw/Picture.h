@@ -18,7 +18,7 @@ class Picture {
     Picture(Picture&& other) noexcept { Swap(other); }
     Picture(const Picture& other) : Picture(other._width, other._height) { std::copy_n(other.Row(0), Count(), Row(0)); }
     Picture& operator=(Picture other) noexcept { return Swap(other), *this; }
-    // Uses pixels that belong to someone else. They must exist as long as this picture.
+    // A picture that draws into existing pixels. It doesn't own them, so they must outlive it.
     static Picture ViewOf(std::uint32_t* pixels, int width, int height);
 
     // The pixels are undefined afterwards when the size changed.

@@ -37,7 +37,7 @@ Memory& The() {
 }  // namespace
 
 std::uint32_t* PixelCache::Block::Allocate(std::size_t count) {
-    Assert(count <= kPixels, "the picture fits on the shelf");
+    Assert(count <= kPixels, "the picture fits into the cache");
     Free();
     Memory& memory = The();
     if (count > kPixels - memory.next) memory.Clear(kPixels), memory.next = 0;

@@ -28,7 +28,7 @@ struct PixelRect {
     friend bool operator==(const PixelRect&, const PixelRect&) = default;
 };
 
-// Pixels that someone else owns: 0xAARRGGBB, with the colours already multiplied by alpha. Rows are `stride` pixels apart.
+// A view of existing pixels: 0xAARRGGBB, with the colours already multiplied by alpha. Rows are `stride` pixels apart.
 struct Pixels {
     const std::uint32_t* data = nullptr;
     int width = 0, height = 0, stride = 0;

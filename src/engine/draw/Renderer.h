@@ -13,7 +13,7 @@ constexpr float kCellWidth = 2.2f, kCellHeight = 1.1f;  // of a map cell's diamo
 constexpr float kSpritePixels = 128 / kCellWidth;       // sprite pixels per world unit
 
 // Drawn in this order. Within a layer, things with a lower `Order` are drawn first; of equal order, those with a greater world
-// z, which are farther away; of equal z, those that were created first.
+// z, which are farther away; of equal z, those that became active first.
 enum class SortingLayer : std::uint8_t { Ground, Shadow, Field, Building, Effects, Signs };
 SortingLayer LayerByName(std::string_view name);  // Building when there is no such layer
 

@@ -21,7 +21,7 @@ struct ScreenState {
     std::vector<PixelRect> changed;
     DrawList list, before;
     bool all = true;     // the next Draw must draw everything
-    Ref<Camera> camera;  // that drew the map in the last frame
+    Ref<Camera> camera;  // the one that drew the map in the last frame
 };
 ScreenState& The() {
     static ScreenState state;

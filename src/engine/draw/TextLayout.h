@@ -29,7 +29,7 @@ struct TextStyle {
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
-// A text that is set in lines within a box. After a change it is laid out when its layout is next needed.
+// A text that is broken into lines within a box. After a change, the layout is computed when it is next needed.
 //
 // Tags: <b>, <color=red>, <color=#RRGGBB[AA]>, <size=40> and <size=80%>, which end with </b>, </color> and </size>;
 // <sprite=icons/wheat>, <br>. Anything else is shown as it is written.

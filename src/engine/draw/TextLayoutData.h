@@ -41,9 +41,9 @@ struct TextLayout::Data {
     float size = 0;
     Vec2 used;
     unsigned version = 0;
-    // parsed: `letters` is up to date; laidOut: their places are, too; splitsPhrases: some possible line breaks are within a
-    // phrase.
-    bool parsed = false, laidOut = false, splitsPhrases = false;
+    bool parsed = false;         // `letters` is up to date
+    bool laidOut = false;        // the letters also have their places
+    bool splitsPhrases = false;  // some of the possible line breaks are within a phrase
 
     void Parse();
     // Widths are multiples of the font size. `paragraphs` may give each paragraph its own, in place of maxWidth.

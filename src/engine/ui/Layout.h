@@ -4,7 +4,7 @@
 
 inline namespace Engine {
 
-// The size that an object wants along one axis (0: width, 1: height). Negative: no hint.
+// The size that an object wants along one axis (0: width, 1: height). Negative values are not set.
 struct SizeHint {
     float min = -1, preferred = -1, flexible = -1;
 };

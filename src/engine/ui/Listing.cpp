@@ -1,4 +1,4 @@
-// Lists the visible objects of the interface as Touchables, for played texts and tests.
+// Lists the visible objects of the interface as Touchables, for scripts and tests.
 #include "engine/Touchables.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Button.h"

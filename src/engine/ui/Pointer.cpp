@@ -18,7 +18,7 @@ namespace {
 struct PointerState {
     PointerEvent event;
     bool pressed = false;
-    bool waits = false;                // an object has appeared under it while it rested, and is not entered yet
+    bool waits = false;                // an object has appeared under the resting pointer; it is entered when the pointer moves
     std::vector<Ref<Object>> entered;  // the objects that it has entered: the innermost first, then its parents
 };
 std::vector<std::unique_ptr<PointerState>> states;

@@ -8,7 +8,7 @@
 inline namespace Engine {
 
 // Scrolls a content that is larger than its window, by dragging, flinging and the mouse wheel. Beyond its ends it resists and
-// springs back. A cell inside it that handles drags itself may pass events on to the handlers below.
+// springs back. A cell inside it that handles drags itself may pass them on to this object's handlers.
 class ScrollRect final : public Component,
                          public IFromTemplate,
                          public IBeginDrag,
@@ -37,7 +37,7 @@ class ScrollRect final : public Component,
     void OnEndDrag(PointerEvent& event) override;
     void OnScroll(PointerEvent& event) override;
     void LateUpdate() override;
-    void OnDisable() override { _pointers.clear(); }  // it isn't told any more when they are lifted
+    void OnDisable() override { _pointers.clear(); }  // a disabled component gets no OnEndDrag
     bool IsDragged() const { return !_pointers.empty(); }
 
  private:
@@ -46,7 +46,7 @@ class ScrollRect final : public Component,
     void Grab(const PointerEvent& event);
 
     std::vector<int> _pointers;  // ids of the pointers that drag it; it follows the last one
-    bool _grabsAnew = false;     // that one has been lifted: the next takes hold of the content where it is
+    bool _grabsAnew = false;     // that one has been lifted; the next one drags on from the content's present position
     Vec2 _grabbed, _contentThen, _last;
 };
 

@@ -46,7 +46,7 @@ Component& AddClass(Object& object) {
     return object.Add<T>();
 }
 
-// Windows, cells and common parts made from content/templates/*.xml. docs/templates.md tells the format.
+// Windows, cells and common parts made from content/templates/*.xml. docs/templates.md describes the format.
 class Templates {
  public:
     static void Open(const std::string& folder);
