@@ -18,7 +18,8 @@ struct PlayError : std::runtime_error {
 };
 
 // Plays the running game in place of a player: finds things by name, taps, drags and waits, and runs the game's frames
-// meanwhile. Throws PlayError when something can't be done. Times are seconds of the game.
+// meanwhile. Throws PlayError when something can't be done. Times are seconds of the game. On a faster clock, timeouts get longer
+// by the same factor.
 //
 // Points are in pixels from the UPPER left corner of the picture, as in a saved screenshot.
 class Play {

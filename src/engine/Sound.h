@@ -8,8 +8,8 @@
 
 inline namespace Engine {
 
-// Plays sounds by their id: content/sounds/<id>.ogg, with 44100 Hz. A missing file is logged once. A sound doesn't
-// start again within 0.07 s, unless it loops.
+// Plays sounds by their id: content/sounds/<id>.ogg, with 44100 Hz. A missing file is logged once. A sound doesn't start again
+// within 0.07 s, unless it loops.
 class Sound {
  public:
     static void Play(std::string_view id, float volume = 1);  // once, to its end

@@ -10,8 +10,8 @@ struct Time {
     static float UnscaledDelta();
     static double RealNow();  // the time now, not that of the frame
     static int FrameCount();
-    // True in every second frame at the usual 50 frames per second. Figures, particles and endless tweens on the map move
-    // only in these frames, so that nothing has to be drawn in between.
+    // True in every second frame at the usual 50 frames per second. Figures, particles and endless tweens on the map
+    // move only in these frames, so that nothing has to be drawn in between.
     static bool IsHalfRateFrame();
     static constexpr float kHalfRateSeconds = 0.039f;  // seconds; a little less than two frames
 

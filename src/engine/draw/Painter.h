@@ -71,7 +71,7 @@ class KeptPicture {
     ~KeptPicture();
     // Renders it again if the size or anything that `draw` draws has changed. The painter covers the whole picture.
     void Render(int width, int height, const std::function<void(Painter&)>& draw);
-    Pixels Shown() const;
+    Pixels Shown() const;      // without data when the cache has dropped them; Render brings them back
     unsigned Version() const;  // a new number after each change
 
  private:

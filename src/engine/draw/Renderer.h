@@ -33,7 +33,7 @@ class Renderer : public Component {
     void SetLayer(SortingLayer layer);
     int Order() const { return _order; }
     void SetOrder(int order);
-    Rect WorldBox() const;   // around everything it draws
+    Rect WorldBox() const;   // around everything it drew in the last frame; empty before
     bool IsInSight() const;  // in or near the visible part of the map; otherwise it needn't be updated
 
     void OnEnable() override;

@@ -131,8 +131,9 @@ Routine Fetch(const std::vector<Thing>& missing, const std::string& address,
     result.DownloadTime = Time::RealNow() - began;
 }
 
+// Puts the downloaded files in place of the installed ones.
 void UseDownloads(const std::vector<Thing>& things) {
-    static std::string inUse;  // what is in use already
+    static std::string inUse;  // the folder and the files of the last call
     if (const std::string now = ArrivedPath(ToJson(things)); std::exchange(inUse, now) == now) return;
     Global::Instance()->Static = nullptr;  // it was adapted to missing pictures, which may be here now
     static bool isFirst = true;
