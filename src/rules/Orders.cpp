@@ -119,7 +119,7 @@ class ProductPicker {
     void Fill(Order& order, const OrderData& row, Dice& dice) {
         const std::int64_t size = dice.Between(row.MinOrderSize, std::max(row.MinOrderSize, row.MaxOrderSize));
         double worth = 0;
-        while (std::ssize(order.Products) < size && worth <= double(row.PriceLimit)) {
+        while (order.Products.empty() || (std::ssize(order.Products) < size && worth <= double(row.PriceLimit))) {
             const Candidate candidate = Draw(order, row, dice);
             if (!candidate.row) break;
             const double amount = double(dice.Between(candidate.row->Min, std::max(candidate.row->Min, candidate.row->Max))) *
@@ -200,7 +200,7 @@ std::vector<Consum> DrawRewards(const Farm& farm, const OrderData& row, const Or
         xp += double(data->XpPrice * product.Amount);
     }
     const auto part = [&](double worth, std::int64_t more, double min, double max) {
-        return more + std::llround(worth * (min + dice.Share() * std::max(0., max - min)));
+        return std::max<std::int64_t>(0, more + std::llround(worth * (min + dice.Share() * std::max(0., max - min))));
     };
     std::vector<Consum> rewards = {{"xp", part(xp, row.Xp, row.MinXpFactor, row.MaxXpFactor)},
                                    {"coins", part(coins, row.Coins, row.MinCoinsFactor, row.MaxCoinsFactor)}};

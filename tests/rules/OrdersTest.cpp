@@ -20,7 +20,7 @@ struct Customers : testing::Test {
             {"id":"egg","needLevel":1,"coinsPrice":8,"xpPrice":2},
             {"id":"wool","needLevel":1,"coinsPrice":20,"xpPrice":4}, {"id":"cheese","needLevel":9,"coinsPrice":90,"xpPrice":9}],
         "buildDatas": [{"id":"pier","group":"orders","customers":["gustav","nicolas"]}, {"id":"lucas","group":"paddler","customers":["lucas"]},
-            {"id":"tunnel_road","group":"tunnel","customers":["nicolas"]},
+            {"id":"tunnel_road","group":"tunnel","customers":["nicolas"]}, {"id":"irma","group":"paddler","customers":["irma"]},
             {"id":"field","group":"produce","produce":["wheat"]}, {"id":"hen_house","group":"yard","produce":["egg"]},
             {"id":"sheep_house","group":"yard","produce":["wool"]}],
         "orderDatas": [
@@ -30,7 +30,8 @@ struct Customers : testing::Test {
             {"id":"nicolas_1","customer":"nicolas","level":1,"priceLimit":1,"minOrderSize":3,"maxOrderSize":3,
              "products":[{"type":"wheat","min":2,"max":6,"prob":1}, {"type":"egg","min":1,"max":3,"prob":1}]},
             {"id":"nicolas_5","customer":"nicolas","level":5,"minOrderSize":1,"maxOrderSize":1,"products":[{"type":"wheat","min":9,"max":9,"prob":1}]},
-            {"id":"lucas_1","customer":"lucas","level":1,"minOrderSize":1,"maxOrderSize":1,"products":[{"type":"wool","min":1,"max":1,"prob":1}]}],
+            {"id":"lucas_1","customer":"lucas","level":1,"minOrderSize":1,"maxOrderSize":1,"products":[{"type":"wool","min":1,"max":1,"prob":1}]},
+            {"id":"irma_1","customer":"irma","level":1,"priceLimit":-1,"minCoinsFactor":-1,"products":[{"type":"wool","min":1,"max":1,"prob":1}]}],
         "giftDatas": [{"id":"gustav_order","fromLevel":1,"toLevel":99,"gifts":[{"type":"golden_key","min":1,"max":1}]},
             {"id":"order","fromLevel":1,"toLevel":99,"gifts":[{"type":"golden_key","min":1,"max":1,"prob":1}]}],
         "levelDatas": [{"level":4,"ordersCount":2}, {"level":5,"ordersCount":4}],
@@ -86,6 +87,12 @@ TEST_F(Customers, AskForWhatTheFarmMakesAndPayByItsWorth) {
         for (const auto& order : Draw("pier").Orders)
             for (const auto& product : order->Products) wished.insert(product.Type);
     EXPECT_TRUE(wished.contains("wool")) << "a hint what else could be built";
+}
+
+TEST_F(Customers, AlwaysAskForSomethingAndNeverTakeMoney) {
+    const auto order = Draw("irma").Orders.at(0);  // from a row without sizes and with a negative factor
+    EXPECT_EQ(1u, order->Products.size());
+    EXPECT_EQ(0, order->Rewards.at(1).Amount);
 }
 
 TEST_F(Customers, ANewOrderReplacesTheOldOneAndALevelBringsMore) {
