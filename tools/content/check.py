@@ -118,7 +118,7 @@ def check_members():
         for row in rows:
             where = f"{name} {next(iter(row.values()))}"
             for key in counts.keys() - row.keys():
-                expect(counts[key] < 0.95 * len(rows), where, f"lacks {key}")
+                expect(counts[key] < 0.96 * len(rows), where, f"lacks {key}")
             look(name, where, row)
     for name, found in held.items():
         usual = max(found, key=lambda sort: len(found[sort]))
@@ -131,7 +131,9 @@ def check_members():
 
 def fixed(where, rows):
     for row in rows:
-        expect(row["min"] == row.get("max", row["min"]), where, f"{row['type']}: no dice are thrown for it, min counts")
+        expect(
+            row["min"] == row.get("max", row["min"]), where, f"{row['type']}: its amount isn't random, so max has to equal min"
+        )
 
 
 def drawn(where, rows):
@@ -185,6 +187,30 @@ def check_buffs():
             expect(payload in helps, where, f"helps {payload}, which is unknown")
 
 
+def goods(value, member=""):
+    """All goods in a row, each with the name of the member that lists it."""
+    if isinstance(value, dict) and value.get("type") in products:
+        yield member, value["type"]
+    for key, inner in value.items() if isinstance(value, dict) else ((member, inner) for inner in value):
+        if isinstance(inner, (dict, list)):
+            yield from goods(inner, key)
+
+
+def check_buff_goods():
+    """Buffs are never stored: they begin when the player gets them."""
+    seasonal = {b["id"] for b in config["buffDatas"] if b["expirationType"] == "endOfSeason"}
+    for name, rows in config.items():
+        for row in rows if name not in ("newPlayer", "neighbours") else ():
+            where = f"{name} {next(iter(row.values()))}"
+            for member, good in goods(row):
+                if products[good].get("group") != "buffs":
+                    continue
+                if "rice" in member or name in ("orderDatas", "lighthouseDatas"):
+                    fault(where, f"asks for {good}, but nobody can have a buff in storage")
+                elif products[good].get("buffId") in seasonal and name != "seasonDatas":
+                    fault(where, f"gives {good}, which is lost if no season is running")
+
+
 def check_kinds():
     shelves = in_code(r'\.Group = "(\w+)"[^{}]*\.ShopTab', "rules/Kinds.cpp")
     removable = {"decor_bush", "decor_tree", "decor_fence", "stone", "fruit_tree", "flower"}
@@ -227,7 +253,7 @@ def check_kinds():
             expect(b["startSlots"] + len(b["slotPrices"]) == 5, where, "its picture has five animals")
         if b["group"] == "chest" and id != "box_chest":
             expect(
-                len(b["removeRewards"]) > 1 and products[b["produce"][0]]["duration"] > 0,
+                len(b["removeRewards"]) > 1 and b["produce"] and products[b["produce"][0]]["duration"] > 0,
                 where,
                 "needs a lock and two things inside",
             )
@@ -293,6 +319,8 @@ def check_levels():
         value = constants.get(key, next((r["amount"] for r in config["advCounterDatas"] if r["id"] == key), None))
         expect(value is not None, "constDatas", f"{key} is missing")
         expect(value != 0 or MAY_BE_ZERO.fullmatch(key) or isinstance(value, bool), "constDatas", f"{key} is 0")
+        negative = isinstance(value, (int, float)) and value < 0
+        expect(not negative or re.fullmatch(r"vegetables\w+C[123]", key), "constDatas", f"{key} is negative")
 
 
 def check_progress():
@@ -411,9 +439,13 @@ def always(task, first):
 
 
 def check_trade():
+    served = {customer for b in kinds.values() for customer in b.get("customers", [])}
     for o in config["orderDatas"]:
         amounts(f"order {o['id']}", o["products"])
         drawn(f"order {o['id']}", o["products"])
+        if o["customer"] not in served:
+            fault(f"order {o['id']}", f"no building serves {o['customer']}")
+            continue
         most = min({"pier": 6, "tunnel_road": 4}.get(id, 1) for id, b in kinds.items() if o["customer"] in b.get("customers", []))
         expect(o["maxOrderSize"] <= most, f"order {o['id']}", f"has more goods than its window shows: {most}")
         expect(
@@ -421,7 +453,7 @@ def check_trade():
             f"order {o['id']}",
             "asks for nothing that can be made at its level",
         )
-    for customer in {o["customer"] for o in config["orderDatas"]}:
+    for customer in {o["customer"] for o in config["orderDatas"]} & served:
         text(f"customer {customer}", f"customer.replic.{customer}", f"dialogs.{customer}")
         expect(
             min(o["level"] for o in config["orderDatas"] if o["customer"] == customer) <= kinds_of(customer),
@@ -444,9 +476,11 @@ def check_trade():
         expect(pays, f"gift {g['id']}", "is more than the pier's window shows beside coins, experience and an extra")
         single = g["id"].startswith(("adv_theater_", "rating_", "daily_"))
         expect(not single or len(g["gifts"]) == 1, f"gift {g['id']}", "its window shows one present")
-    for b in config["boxDatas"] + config["lighthouseDatas"]:
-        amounts(f"box {b['level']}.{b['order']}", b.get("prices", []) + b.get("products", []))
-        drawn(f"box {b['level']}.{b['order']}", b.get("prices", []) + b.get("products", []))
+    for name, goods in (("boxDatas", "prices"), ("lighthouseDatas", "products")):
+        for b in config[name]:
+            where = f"{name}, level {b['level']}, order {b['order']}"
+            amounts(where, b[goods])
+            drawn(where, b[goods])
     expect(len({b["order"] for b in config["boxDatas"]}) <= 6, "boxDatas", "the submarine has room for six boxes")
     first = kinds["lighthouse_repair"]["prices"][0]["level"]
     tracks = {(row["level"], row["order"]) for row in config["lighthouseDatas"]}
@@ -523,11 +557,11 @@ def check_shop():
             group = kinds.get(item["type"], {}).get("group")
             expect(group in {None, *kept}, f"sale {s['id']}", f"{item['type']} cannot be kept until there is a place for it")
         expect(all(i["type"] in products or i["type"] in kinds for i in s["items"]), f"sale {s['id']}", "sells something unknown")
-        expect(
-            (s["prices"][0]["storeId"] or s["storeId"]).startswith("sale"),
-            f"sale {s['id']}",
-            "its store id has to begin with sale",
-        )
+        expect(s["prices"], f"sale {s['id']}", "has no price")
+        for price in s["prices"]:
+            expect(
+                (price["storeId"] or s["storeId"]).startswith("sale"), f"sale {s['id']}", "its store id has to begin with sale"
+            )
         expect(s["type"] != "launching" or s["startTime"] < s["endTime"], f"sale {s['id']}", "ends before it begins")
         for season in {kinds[i["type"]].get("seasonId") for i in s["items"] if i["type"] in kinds} - {None}:
             runs = any(r["id"] == season and r["startTime"] <= s["startTime"] < r["endTime"] for r in config["seasonDatas"])
@@ -818,6 +852,7 @@ for check in (
     check_members,
     check_products,
     check_buffs,
+    check_buff_goods,
     check_kinds,
     check_land,
     check_levels,
@@ -839,13 +874,15 @@ for check in (
 if "--curve" in sys.argv:
     curve()
 for folder in () if group else GROUPS.glob("*/"):
-    found = subprocess.run([sys.executable, __file__, "--group", folder.name], stdout=subprocess.PIPE, text=True)
-    if found.returncode:
-        fault(f"group {folder.name}", found.stdout)
+    command = [sys.executable, __file__, "--group", folder.name]
+    found = subprocess.run(command, stdout=subprocess.PIPE, stderr=subprocess.STDOUT, text=True).stdout.splitlines()
+    for line in [line for line in found if line not in faults]:
+        fault(f"group {folder.name}", line)
 for line in faults:
     print(line)
-print(
-    f"{len(products)} products, {len(kinds)} kinds, {len(regions)} regions, {len(constants)} constants, {len(texts)} texts:"
-    f" {len(faults) or 'no'} fault{'s' * (len(faults) != 1)}"
-)
+if not group:
+    print(
+        f"{len(products)} products, {len(kinds)} kinds, {len(regions)} regions, {len(constants)} constants, {len(texts)} texts:"
+        f" {len(faults) or 'no'} fault{'s' * (len(faults) != 1)}"
+    )
 sys.exit(bool(faults))

@@ -32,11 +32,18 @@ def expect(holds, where, what):
         fault(where, what)
 
 
+class Row(dict):
+    """Ends the check with a plain line if a row lacks a member that the checks need."""
+
+    def __missing__(self, key):
+        sys.exit("\n".join([*faults, f"{key} is missing in {json.dumps(self, ensure_ascii=False)[:120]}"]))
+
+
 def load(path):
     def unique(pairs):
         for key, count in Counter(k for k, _ in pairs).items():
             expect(count == 1, path.name, f"{key} stands there {count} times")
-        return dict(pairs)
+        return Row(pairs)
 
     text = path.read_text("utf-8")
     try:
