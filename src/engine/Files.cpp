@@ -12,7 +12,9 @@
 #include <cstdlib>
 #include <cstring>
 #include <map>
+#include <mutex>
 #include <thread>
+#include <utility>
 
 #include "base/Json.h"
 #include "base/Log.h"
@@ -34,9 +36,24 @@ std::string UserDataFolder() {
     return "/tmp/plowmere-" + std::to_string(getuid());
 }
 
+std::mutex failedLock;
+std::map<std::string, int> failed;  // errno of the files whose last Write has failed
+
+// Logs why a file cannot be written, but only once while the reason stays the same: the game tries again and again.
 bool Warn(const std::string& path) {
-    LogLine(LogLevel::Warning, "The file " + path + " cannot be written: " + std::strerror(errno));
+    const int reason = errno;
+    {
+        std::lock_guard guard(failedLock);
+        if (std::exchange(failed[path], reason) == reason) return false;
+    }
+    LogLine(LogLevel::Warning, "The file " + path + " cannot be written: " + std::strerror(reason));
     return false;
+}
+
+bool NoteWritten(const std::string& path) {
+    std::lock_guard guard(failedLock);
+    failed.erase(path);
+    return true;
 }
 }  // namespace
 
@@ -94,7 +111,7 @@ bool Replace(const std::string& path, std::string_view bytes, bool sync) {
     good = good && (!sync || fsync(file) == 0);
     int error = errno;
     close(file);
-    if (good && rename(part.c_str(), path.c_str()) == 0) return !sync || Sync(FolderOf(path));
+    if (good && rename(part.c_str(), path.c_str()) == 0) return NoteWritten(path) && (!sync || Sync(FolderOf(path)));
     if (!good) errno = error;
     Warn(path);
     unlink(part.c_str());

@@ -12,7 +12,7 @@ class Files {
  public:
     static std::optional<std::string> Read(const std::string& path);
     // Replaces the file completely or not at all, even if the power fails: writes a temporary file beside it and renames that.
-    // Returns false and logs a warning when it fails.
+    // Returns false and logs a warning when it fails; if it fails repeatedly for the same reason, only once.
     static bool Write(const std::string& path, std::string_view bytes);
     // Writes the file unless one with any content exists. Returns the file's content afterwards, so that programs started at
     // the same time all get the same content.

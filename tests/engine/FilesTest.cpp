@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include "TempFolder.h"
+#include "base/Log.h"
 
 TEST(Preferences, SurviveAKillRightAfterAFlush) {
     TempFolder folder;
@@ -65,4 +66,21 @@ TEST(Files, WriteWholeFilesOrNothing) {
     EXPECT_FALSE(Files::Write(path + "/below a file", "x"));
     EXPECT_EQ(Files::List(folder.Path + "/new/folder"), std::vector<std::string>{"file"});
     EXPECT_FALSE(Files::Read(folder.Path + "/absent"));
+}
+
+TEST(Files, AFileThatCannotBeWrittenIsLoggedOnce) {
+    TempFolder folder;
+    int warnings = 0;
+    const int sink = AddLogSink([&](LogLevel, std::string_view) { ++warnings; });
+    const std::string barn = folder.Path + "/barn", hay = barn + "/hay";
+    for (int i = 0; i < 2; ++i) {
+        Files::Write(barn, "");  // a file in the place of the folder
+        for (int attempt = 0; attempt < 3; ++attempt) EXPECT_FALSE(Files::Write(hay, "x"));
+        EXPECT_EQ(warnings, i + 1);
+        Files::Remove(barn);
+        EXPECT_TRUE(Files::Write(hay, "x"));
+        Files::Remove(hay);
+        rmdir(barn.c_str());
+    }
+    RemoveLogSink(sink);
 }
