@@ -74,8 +74,8 @@ Parcel::Outcome Parcel::Step() {
         if (!_keeping->IsDone) return Outcome::OnItsWay;
         const bool threw = !_keeping->Error.empty();  // the file's format is invalid
         const Outcome outcome = threw ? Outcome::Damaged : _keeping->Value;
-        if (outcome != Outcome::Damaged || _isSecond) return outcome;
-        _isSecond = true;
+        if (outcome != Outcome::Damaged || _isRetry) return outcome;
+        _isRetry = true;
         _keeping.reset();
         Ask();
         return Outcome::OnItsWay;

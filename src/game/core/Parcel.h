@@ -53,7 +53,7 @@ class Parcel {
     double _askedAt = 0;
     std::shared_ptr<HttpCall> _call;
     std::shared_ptr<Background<Outcome>> _keeping;
-    bool _isSecond = false;
+    bool _isRetry = false;
     Owner _owner;
 };
 
