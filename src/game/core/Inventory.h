@@ -11,7 +11,7 @@
 #include "records/Consum.h"
 #include "rules/Inventory.h"
 
-// What the player owns, as the game shows and changes it. The total of a resource is the owned amount plus what still flies to
+// The player's goods, as the game shows and changes them. The total of a resource is the owned amount plus what still flies to
 // its counter, minus what waiting requests will take. All changes raise their events.
 namespace ProjectUtils {
 

@@ -10,8 +10,8 @@
 enum class StorageType : int;
 struct Session;
 
-// What the player owns, what still flies to its counter, and what waiting requests will bring or take. Part of Global;
-// Inventory.h changes it.
+// The amounts that the player owns, that still fly to their counters, and that waiting requests will bring or take. Part of
+// Global; Inventory.h changes them.
 class Purse {
  public:
     explicit Purse(const Session& session) : _session(session) {}

@@ -19,7 +19,7 @@ constexpr const char* kLast = "static.last";  // the file that names the group w
 
 std::string FileOf(const std::string& group, const char* ending) { return Files::Data("static" + Encoded(group) + ending); }
 
-// What the ".cache" file holds: the document's tag, and on the next line the document's hash.
+// The contents of the ".cache" file: the document's tag, and on the next line the document's hash.
 std::string About(const std::string& tag, std::string_view document) {
     return tag + "\n" + std::to_string(std::hash<std::string_view>()(document));
 }

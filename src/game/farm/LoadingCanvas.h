@@ -9,7 +9,7 @@
 
 enum class ELanguage : int;
 
-// What the player sees while the game starts: a progress bar with a text, popups, and at the first start the story.
+// The screen that the player sees while the game starts: a progress bar with a text, popups, and at the first start the story.
 class LoadingCanvas final : public Component {
  public:
     static LoadingCanvas& Make();  // from its template

@@ -29,12 +29,12 @@
 
 namespace {
 
-// What runs on the farm besides the map. Add the functions of new features here.
+// The features that run on the farm besides the map. Add the functions of new ones here.
 using StartFeature = void (*)(Game&);
 constexpr StartFeature kFeatures[] = {ReportFarm, CelebrateNewLevels, LetThingsGrow};
 
-// What may open a window when the farm opens. Each function decides by itself and adds its window to the queue of DialogSystem.
-// The order of the windows there decides what the player sees first.
+// The functions that may open a window when the farm opens. Each of them decides by itself and adds its window to the queue of
+// DialogSystem. The order of the windows there decides what the player sees first.
 using OnStart = void (*)();
 constexpr OnStart kOffers[] = {ShowSalesOnStart, ShowPiggyBankOnStart, ShowLuckyCoinOnStart};  // once the store has answered
 constexpr OnStart kOnStart[] = {

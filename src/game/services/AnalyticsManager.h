@@ -43,7 +43,7 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     // The advertising network and campaign through which the player came. Empty until known, then perhaps "none" or "unknown".
     const std::string& AttributionNetwork() const { return _attributionNetwork; }
     const std::string& AttributionCampaign() const { return _attributionCampaign; }
-    // What the player has allowed, from the lists that the consent service keeps.
+    // The player's consent, from the lists that the consent service keeps.
     struct DMAResult {
         bool adPersonalization = false, adUserData = false;
         bool attributionConsent = false;  // the device may be recognised

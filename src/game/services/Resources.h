@@ -27,7 +27,7 @@ namespace Net::Trade {
 struct Trade;
 }
 
-// What reports need of a building. It is copied before a request, so that it is still known after the building has gone.
+// The data of a building that reports need. It is copied before a request, so that it is still known after the building has gone.
 struct ReportedBuilding {
     std::string Kind, Group;
     std::int64_t Number = 0;  // its id on the farm

@@ -41,7 +41,7 @@ std::string GetDescriptionValue(const std::string& id) {
     return LocalizeManager::Get("number.percent", {{"value", std::to_string(percent)}});
 }
 
-// Who asks for a product now.
+// The places whose orders ask for a product now.
 struct Wishes {
     bool Pier = false, Cars = false, Paddlers = false, Expedition = false, Lighthouse = false;
 };

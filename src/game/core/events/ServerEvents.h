@@ -33,7 +33,7 @@ struct SE_MarketBuy {
 struct SE_VegetableFriendHelp {
     std::shared_ptr<Net::AuthResponse::ReciveDataVegetableFriendHelp> Data;
 };
-// Duration in seconds; 0 when it is not known.
+// Duration: seconds until the game restarts; 0 means 30 (MessageRestart).
 struct SE_ServerRestart {
     EClientRestartReason Reason;
     std::int32_t Duration;
