@@ -84,7 +84,8 @@ SupplyStep Make(const Consum& missing, int depth) {
     for (const auto& price : product->Prices)
         if (price.Type != id && IsSeedFor({price.Type, price.Amount}))
             if (SupplyStep sow = Make({price.Type, price.Amount}, depth + 1); sow.At) return sow;
-    return {*maker, "PanelActions/" + (IsYard(**maker) ? product->Prices.front().Type : id)};
+    const std::string& tool = IsYard(**maker) ? FirstOf(product->Prices).Type : id;  // an animal's feed, or what is to be made
+    return {*maker, tool.empty() ? "" : "PanelActions/" + tool};
 }
 
 }  // namespace
