@@ -231,8 +231,9 @@ void GreenhouseBehaviour::HelpToFriend() {
         if (!outcome) {
             const std::int32_t code = asked.Error.Code;
             if (code == ErrorConsts::Player::NO_PLAYER_WITH_SEQ) FriendUtils::TellHasMovedAway(owner);
-            if (code == ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY) say("friends.vegetables.cantFriendHelp");
             if (!self) return;
+            if (code == ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY && Windows::MayOpenLate())
+                say("friends.vegetables.cantFriendHelp");
             const bool enough = code == ErrorConsts::Vegetables::FRIEND_HELP_ALREADY_DONE;  // enough friends have helped today
             self->_helpedOn = enough ? today : 0;
             if (enough) self->ShowText(LocalizeManager::Get("friends.vegetables.helpedToday"));
