@@ -8,7 +8,8 @@
 #include "game/ui/BaseElement.h"
 #include "game/ui/DialogSystem.h"
 
-// Base of the windows of a greenhouse. They are updated every second and close when the vegetable is done.
+// Base of the windows of a greenhouse. They are updated every second, and close when a vegetable is done, in whichever
+// greenhouse.
 class GreenhouseWindow : public Dialog {
  public:
     void OnEnable() override;

@@ -11,7 +11,7 @@ class MineCell final : public Component {
     std::int64_t Id() const { return _id; }
 
     void Refresh();  // redraws the cell from the field's record
-    // Lets the stone burst. A reward that the player has found moves into their list; one that they have missed stays visible.
+    // Lets the stone burst. A reward that the player has found shrinks away, because it is in their list now. A missed one stays.
     void Open(float delay = 0);
     void Shake();
     void Wait(bool waits);          // shows a waiting sign if the server needs a while to answer
