@@ -248,7 +248,7 @@ void FarmFile::Rebuild() try {
     Synchronize(part);
     fs::rename(part, _file + ".new");
     Install();
-    _isRebuilt = true;
+    ++_rebuilt;
     LogLine(LogLevel::Error,
             _file + " was missing or damaged and has been rebuilt: " + from + ". The old file is kept beside it");
 } catch (const SqlUnwritable& error) {
@@ -453,7 +453,7 @@ bool FarmFile::RestoreFromCopy(std::int64_t seq, const std::string& copy) {
 // only: if many farms in an undamaged file cannot be read, the fault is in this program.
 bool FarmFile::GiveUp(std::int64_t seq) {
     constexpr int kMost = 20;
-    if (_lost >= kMost && !_isRebuilt) return false;
+    if (_lost >= kMost && _rebuilt == 0) return false;
     _tables->Do(
         "UPDATE player SET login = substr('broken ' || login, 1, 64), former = NULL, session = NULL, ended = NULL, neighbour = 0 "
         "WHERE seq = $1",

@@ -38,6 +38,7 @@ class FarmFile {
     // The damage that was found when the file or a farm last had to be repaired while the server ran. Empty if there was
     // none.
     const std::string& Damage() const { return _damage; }
+    int TimesRebuilt() const { return _rebuilt; }
 
     // Checks the file, and rebuilds it if it is damaged. True when it has been rebuilt. Does nothing if the last check was
     // less than an hour ago. Not inside a transaction.
@@ -68,7 +69,8 @@ class FarmFile {
     std::int64_t _nextCopy = 0;   // in system time
     std::int64_t _nextCheck = 0;  // in ClockSeconds
     int _lost = 0;                // farms that no copy had
-    bool _isRebuilt = false, _isEnding = false;
+    int _rebuilt = 0;             // how often the file was rebuilt
+    bool _isEnding = false;
     bool _isClosed = false;  // the file could neither be repaired nor opened
 };
 

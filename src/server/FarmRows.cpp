@@ -201,8 +201,20 @@ void FarmRows::SaveSeen(Sql& sql, std::int64_t seq, std::int64_t seen) {
     sql.Later("UPDATE player SET seen = $2 WHERE seq = $1", {seq, seen});
 }
 
-void FarmRows::WriteAll() {
-    for (Piece& piece : _pieces) piece.hash = 0;
+void FarmRows::Replace(Sql& sql, const Account& account) {
+    const std::int64_t seq = account.Player.ShortUid, seen = _seen;
+    const auto row = sql.Query("SELECT version FROM player WHERE seq = $1", {seq});
+    if (row.empty()) Add(sql, account);
+    sql.Do("DELETE FROM piece WHERE seq = $1", {seq});
+    *this = {};
+    if (!row.empty()) {
+        _version = row[0].Number(0);
+        _ids = IdsOf(account);
+        sql.Do("UPDATE player SET session = $2, ended = $3 WHERE seq = $1",
+               {seq, OrNull(account.SessionId), OrNull(account.EndedSession)});
+    }
+    Save(sql, account);
+    SaveSeen(sql, seq, seen);
 }
 
 void FarmRows::Save(Sql& sql, const Account& account) {

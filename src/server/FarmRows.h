@@ -32,8 +32,9 @@ class FarmRows {
     // Throws SqlConflict, perhaps only at the end of the transaction, when another server has saved the farm since it was
     // loaded.
     void Save(Sql& sql, const Account& account);
-    // Makes the next Save write every piece, because those in the tables are damaged.
-    void WriteAll();
+    // Replaces whatever the tables have of the farm: damaged rows, an older state, or nothing. Keeps only the login ids there,
+    // because those in memory may come from a damaged row. So load the farm again after the transaction.
+    void Replace(Sql& sql, const Account& account);
     // Saves the system time at which the player last sent something, but at most once a minute.
     void SaveSeen(Sql& sql, std::int64_t seq, std::int64_t seen);
 

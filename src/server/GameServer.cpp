@@ -100,7 +100,18 @@ struct GameServer::Parts {
     }
 
     // Restores a farm that cannot be read, or with 0 repairs the whole file.
-    bool Rescue(std::int64_t seq) { return file && (seq ? file->Rescue(seq) : file->Repair()); }
+    bool Rescue(std::int64_t seq) {
+        const bool isDone = file && (seq ? file->Rescue(seq) : file->Repair());
+        SaveAgainIfRebuilt();
+        return isDone;
+    }
+
+    // The rebuilt file may have some farms only as they were at the last copy. Those in memory are newer.
+    void SaveAgainIfRebuilt() {
+        if (!file || rebuilt == file->TimesRebuilt()) return;
+        rebuilt = file->TimesRebuilt();
+        world.RewriteAll();
+    }
 
     void AnswerConfiguration(const std::string& group, const Request& request, Reply& reply) const {
         const Content::Document& document = content.Of(group);
@@ -169,8 +180,9 @@ struct GameServer::Parts {
     StandInStore store;
     World world;
     Api api;
-    std::int64_t chores = 0;      // server time at which chores are due again
-    std::int64_t restartsAt = 0;  // server time of the announced restart
+    std::int64_t chores = 0;                        // server time at which chores are due again
+    std::int64_t restartsAt = 0;                    // server time of the announced restart
+    int rebuilt = file ? file->TimesRebuilt() : 0;  // at the last SaveAgainIfRebuilt
     double slowest = 0;
     std::int64_t notSaved = 0;  // Counts::NotSaved at the last health check
     mutable std::mutex mutex;   // locks everything here
@@ -221,6 +233,7 @@ void GameServer::Tidy() {
     parts.world.UnloadSilent();
     const auto rewrite = [&](std::int64_t seq) { return parts.world.Rewrite(seq); };
     if (parts.file) Guarded("the copy of the farms", [&] { parts.file->Copy(rewrite); });
+    parts.SaveAgainIfRebuilt();
     if (parts.clock.Now() < parts.chores) return;
     parts.chores = parts.clock.Now() + kChoresEvery;
     DoChores(parts.world, [&](std::int64_t seq) { parts.Rescue(seq); });

@@ -7,6 +7,7 @@
 #include <sstream>
 #include <utility>
 
+#include "base/Log.h"
 #include "records/Buildings.h"
 #include "records/Slots.h"
 #include "records/Social.h"
@@ -320,18 +321,19 @@ void World::Forget() {
 bool World::Rewrite(std::int64_t seq) {
     const auto found = _residents.find(seq);
     if (found == _residents.end()) return false;
-    found->second->rows.WriteAll();
-    try {
+    const bool isSaved = Guarded("saving a farm again", [&] {
         SqlTransaction transaction(sql);
-        Change(seq);
-        Save();
+        found->second->rows.Replace(sql, found->second->account);
         transaction.Commit();
-        Saved();
-        return true;
-    } catch (const SqlError&) {
-        Forget();
-        return false;
-    }
+    });
+    Leave(seq);
+    return isSaved;
+}
+
+void World::RewriteAll() {
+    std::vector<std::int64_t> players;
+    for (const auto& [seq, resident] : _residents) players.push_back(seq);
+    for (const std::int64_t seq : players) Rewrite(seq);
 }
 
 void World::UnloadSilent() {

@@ -95,21 +95,36 @@ TEST(FarmRows, GivesOutNoIdTwiceAfterAFlippedBit) {
     EXPECT_EQ(read.Player.Service.IndexId, 152);
 }
 
-TEST(FarmRows, WriteAllReplacesDamagedRows) {
-    Sqlite sql("");
-    MakeTables(sql);
-    Account account, read;
-    account.Player.ShortUid = 1000;
-    FarmRows rows;
-    rows.Add(sql, account);
-    Build(account, 150);
-    rows.Save(sql, account);
-    sql.Do("UPDATE piece SET data = '}'", {});
-    EXPECT_THROW(FarmRows().Load(sql, 1000, read), BadFarm);
-    rows.WriteAll();
-    rows.Save(sql, account);
-    ASSERT_TRUE(FarmRows().Load(sql, 1000, read));
-    EXPECT_EQ(Difference(read, account), "");
+TEST(FarmRows, ReplacesDamagedAndLostRows) {
+    struct Case {
+        const char *damage, *login;
+    };
+    constexpr Case kCases[] = {
+        {"UPDATE piece SET data = '}'", "ann"},
+        {"UPDATE player SET version = 77", "ann"},
+        {"DELETE FROM piece", "ann"},
+        {"DELETE FROM player", "ann"},
+        {"UPDATE player SET login = 'repaired'", "repaired"},
+    };
+    for (const Case& one : kCases) {
+        SCOPED_TRACE(one.damage);
+        Sqlite sql("");
+        MakeTables(sql);
+        Account account, read;
+        account.Player.ShortUid = 1000;
+        account.LoginId = "ann";
+        FarmRows rows;
+        rows.Add(sql, account);
+        Build(account, 150);
+        rows.Save(sql, account);
+        sql.Do(one.damage, {});
+        account.SessionId = "the last one";
+        rows.Replace(sql, account);
+        ASSERT_TRUE(FarmRows().Load(sql, 1000, read));
+        EXPECT_EQ(Difference(read, account), "");
+        EXPECT_EQ(read.LoginId, one.login);
+        EXPECT_EQ(read.SessionId, "the last one");
+    }
 }
 
 TEST(FarmRows, SavesWhenAPlayerWasSeenAlsoAfterTheClockWasAhead) {

@@ -316,6 +316,26 @@ TEST(Server, AnUnreadableFarmIsKeptForRepair) {
     EXPECT_EQ(tables()->Query("SELECT login FROM player WHERE seq = $1", {lost}).at(0).Text(0), "broken " + kAnn);
 }
 
+TEST(Server, PlayersWhoAreConnectedLoseNothingWhenTheFileIsRebuilt) {
+    const TempFolder data;
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+    const std::string farms = data.Path + "/farms.db";
+    for (const char* name : {"Ann at the last copy", "Ann now"}) {
+        GameServer server(options);
+        Playmate ann(server, "1234567890"), bob(server, "1234567891");
+        ann.LogIn(kAnn, "key");
+        EXPECT_EQ(ann.Send(Requests::PlayerChangeName{name}).error.Code, -1);
+        if (name != std::string("Ann now")) continue;
+        bob.LogIn(kBob, "key");
+        const auto size = std::filesystem::file_size(farms);
+        std::filesystem::resize_file(farms, 4096);
+        std::filesystem::resize_file(farms, size);
+        std::filesystem::resize_file(farms + "-wal", 0);
+        bob.Send(Requests::FriendsGetFriendProfile{.Seq = 1019});  // a farm that has to be read from the file
+    }
+    EXPECT_EQ(GameServer(options).PlayerOf(kAnn)->Name, "Ann now");
+}
+
 TEST(Server, AnInvalidLetterDoesNotPreventTheLogin) {
     const TempFolder data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
