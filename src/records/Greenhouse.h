@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "records/Consum.h"
 
 namespace Net::AuthResponse {
@@ -18,6 +20,8 @@ struct VegetablesWeatherParams {
 struct VegetablesWeather {
     VegetablesWeatherParams Current;
     VegetablesWeatherParams Next;
+    // Used only by the game, not sent: the weather that the server has announced, by the beginning of the day.
+    std::map<std::int64_t, VegetablesWeatherParams> Announced = {};
 
     friend void Describe(auto& f, VegetablesWeather& r) { f("current", r.Current)("next", r.Next); }
 };
@@ -109,7 +113,7 @@ struct VegetablesVegetable {
 struct VegetablesLog {
     std::string Type;
     std::int64_t Time = 0;
-    std::int64_t Seq = 0;  // the short id of the player who acted
+    std::int64_t Seq = 0;  // the short id of the friend who helped
     std::string EventId;
     std::int32_t Option = 0;  // index of the answer chosen
     std::string BoosterType;

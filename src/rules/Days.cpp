@@ -26,7 +26,7 @@ constexpr std::pair<Custom, std::string_view> kLimits[] = {
 void Start(OwnFarm& farm) {
     ++farm.player.Service.VisitDay;
     AdvertLimits::StartDay(farm);
-    farm.player.Vegetables->Weather = WeatherUtils::Forecast(farm.now);
+    WeatherUtils::StartDay(farm.player.Vegetables->Weather, farm.now);
     for (const auto& [value, limit] : kLimits) SetPlayerCustomLong(farm, value, GetConstInt(farm, limit));
     farm.effects.Progress(farm, TaskType::LOGINS_TOTAL, 1, {});
 }

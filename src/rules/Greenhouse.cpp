@@ -73,7 +73,7 @@ bool IsFed(const Greenhouse& greenhouse, std::int64_t now) {
 
 double SecondsPerGram(const Climate& climate, const Vegetable& vegetable, std::int64_t when, bool online) {
     const float seconds = online ? vegetable.GrowSecPerUnitOnline : vegetable.GrowSecPerUnitOffline;
-    return std::max(1., double(seconds) * (1 - double(climate.Of(WeatherUtils::OfDay(when), online).Sum())));
+    return std::max(1., double(seconds) * (1 - double(climate.On(when, online).Sum())));
 }
 
 void Grow(const Climate& climate, Greenhouse& greenhouse, std::int64_t until, bool online) {

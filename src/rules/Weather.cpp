@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "base/Dice.h"
+#include "records/Player.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
 
@@ -52,9 +53,29 @@ Weather OfDay(std::int64_t seconds) {
     return weather;
 }
 
-Net::AuthResponse::VegetablesWeather Forecast(std::int64_t now) { return {OfDay(now), OfDay(now + kDay)}; }
+VegetablesWeather Forecast(std::int64_t now) { return {OfDay(now), OfDay(now + kDay)}; }
 
-Climate::Climate(const Farm& farm) : _online(Read(farm, "Online")), _offline(Read(farm, "Offline")) {}
+void Announce(VegetablesWeather& weather, std::int64_t now) {
+    const std::int64_t today = ProjectUtils::GetDayBegin(now);
+    weather.Announced.clear();
+    if (!weather.Current.SeasonType.empty()) weather.Announced[today] = weather.Current;
+    if (!weather.Next.SeasonType.empty()) weather.Announced[today + kDay] = weather.Next;
+}
+
+namespace {
+Weather On(const VegetablesWeather& weather, std::int64_t when) {
+    const auto announced = weather.Announced.find(ProjectUtils::GetDayBegin(when));
+    return announced == weather.Announced.end() ? OfDay(when) : announced->second;
+}
+}  // namespace
+
+void StartDay(VegetablesWeather& weather, std::int64_t now) {
+    weather.Current = On(weather, now);
+    weather.Next = On(weather, now + kDay);
+}
+
+Climate::Climate(const Farm& farm)
+    : _online(Read(farm, "Online")), _offline(Read(farm, "Offline")), _weather(farm.player.Vegetables->Weather) {}
 
 Climate::Curve Climate::Read(const Farm& farm, std::string_view when) {
     const auto number = [&](std::string_view what, char place) {
@@ -72,5 +93,7 @@ Correction Climate::Of(const Weather& weather, bool online) const {
     return {square(temperature, weather.Temperature), square(cloudiness, weather.Cloudiness),
             humidity[0] * float(weather.Humidity) + humidity[1]};
 }
+
+Correction Climate::On(std::int64_t when, bool online) const { return Of(WeatherUtils::On(_weather, when), online); }
 
 }  // namespace WeatherUtils

@@ -6,14 +6,21 @@
 #include "records/Greenhouse.h"
 #include "rules/Farm.h"
 
-// The weather. It is computed from the date alone, so it is the same for all players, on the server, and for past days.
+// The weather. Our server computes it from the date alone, so it is the same for all players and also known for past days. Other
+// servers may have other weather: the game uses what its server has announced, and computes only the days after that.
 namespace WeatherUtils {
 
 using Weather = Net::AuthResponse::VegetablesWeatherParams;
+using Net::AuthResponse::VegetablesWeather;
 
 Weather OfDay(std::int64_t seconds);
 // The weather of this day and the next, in the format of the player's record.
-Net::AuthResponse::VegetablesWeather Forecast(std::int64_t now);
+VegetablesWeather Forecast(std::int64_t now);
+
+// The game calls it at a login: remembers the weather that the server has sent, for the day of `now` and the next.
+void Announce(VegetablesWeather& weather, std::int64_t now);
+// At the beginning of a day: sets the current and the next weather.
+void StartDay(VegetablesWeather& weather, std::int64_t now);
 
 // Consecutive numbers of the seasons of all years. Winter begins in December.
 std::int64_t SeasonNumber(std::int64_t seconds);
@@ -32,6 +39,7 @@ class Climate {
  public:
     explicit Climate(const Farm& farm);
     Correction Of(const Weather& weather, bool online) const;  // `online`: while the player is in the game
+    Correction On(std::int64_t when, bool online) const;       // of the weather on that day
 
  private:
     struct Curve {
@@ -39,6 +47,7 @@ class Climate {
     };
     static Curve Read(const Farm& farm, std::string_view when);
     Curve _online, _offline;
+    VegetablesWeather _weather;
 };
 
 }  // namespace WeatherUtils

@@ -8,6 +8,7 @@
 #include "records/Social.h"
 #include "records/static/Static.h"
 #include "rules/BotStore.h"
+#include "rules/Days.h"
 
 using namespace GreenhouseUtils;
 
@@ -81,6 +82,19 @@ TEST(Greenhouse, TheWeightDoesNotDependOnHowOftenItIsUpdated) {
     Grow(often.climate, once.greenhouse, now);
     EXPECT_NEAR(often.greenhouse.Vegetable->Weight, once.greenhouse.Vegetable->Weight, 1e-6);
     EXPECT_NE(std::int64_t(once.greenhouse.Vegetable->Weight), 100 + (now - Glass::kStart) / 40) << "each day's weather counts";
+}
+
+TEST(Greenhouse, TheGameUsesTheWeatherThatItsServerHasAnnounced) {
+    Glass test(R"([{"key": "vegetablesTempOnlineC2", "value": 0.01}])");
+    auto& weather = test.player.Vegetables->Weather;
+    weather = {{.Temperature = 50, .SeasonType = "Summer"}, {.Temperature = 20, .SeasonType = "Summer"}};
+    WeatherUtils::Announce(weather, Glass::kStart + 3600);
+    test.farm.now = Glass::kStart + Glass::kDay;
+    Days::Start(test.farm);
+    EXPECT_EQ(weather.Current.Temperature, 20) << "yesterday's forecast";
+    test.vegetable.IsCorruptionEnabled = false;
+    Grow(Climate(test.farm), test.greenhouse, Glass::kStart + 2 * Glass::kDay);
+    EXPECT_NEAR(test.vegetable.Weight, 100 + 86400. / 20 + 86400. / 32, 1e-3) << "40 seconds for a gram, less 50 and 20 percent";
 }
 
 TEST(Greenhouse, EnergyComesBackUpToItsLimit) {

@@ -17,6 +17,7 @@
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/static/Static.h"
+#include "rules/Weather.h"
 
 namespace {
 
@@ -83,6 +84,7 @@ Routine Init::LoadReply(std::string reply) {
         std::string error;
         if (!FromJson(reply, *data, &error) || !data->Player) throw std::runtime_error(error.empty() ? "no player" : error);
         Bounds::Keep(*data);
+        WeatherUtils::Announce(data->Player->Vegetables->Weather, data->Time);
         return data;
     });
     {

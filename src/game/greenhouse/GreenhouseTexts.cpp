@@ -105,8 +105,13 @@ std::string ValueOf(const Result& result, Value value) {
 
 const Climate& ClimateHere() {
     static std::shared_ptr<const Net::Static::Static> config;
+    static std::shared_ptr<const Net::AuthResponse::Player> player;  // each login brings a new record
     static std::optional<Climate> climate;
-    if (const auto& now = Session::Config(); !climate || config != now) climate.emplace(MyFarm()), config = now;
+    if (!climate || config != Session::Config() || player != Session::Mine()) {
+        climate.emplace(MyFarm());
+        config = Session::Config();
+        player = Session::Mine();
+    }
     return *climate;
 }
 

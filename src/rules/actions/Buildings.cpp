@@ -70,6 +70,12 @@ Net::AuthResponse::Vegetables WithGreenhouse(const Farm& farm) {
     vegetables.Greenhouses.push_back(std::make_shared<Net::AuthResponse::VegetablesGreenhouse>(next));
     return vegetables;
 }
+void TakeGreenhouses(OwnFarm& farm, const Net::AuthResponse::Vegetables& reply) {
+    Net::AuthResponse::VegetablesWeather weather = farm.player.Vegetables->Weather;
+    *farm.player.Vegetables = reply;
+    // The reply lacks what the server announced for other days.
+    if (!weather.Announced.empty()) farm.player.Vegetables->Weather = std::move(weather);
+}
 
 }  // namespace
 
@@ -88,7 +94,7 @@ BuildBuy::Reply BuildBuy::Draw(const Farm& farm, Dice&) const {
 Outcome BuildBuy::Do(OwnFarm& farm, const Reply& reply) const {
     const Placing::Offer offer = OfferOf(farm, *this);
     Outcome outcome{.Built = {Placing::Make(farm, KindOf(farm, Type), offer.Duration, X, Y)}};
-    if (reply && reply->Vegetables) *farm.player.Vegetables = *reply->Vegetables;
+    if (reply && reply->Vegetables) TakeGreenhouses(farm, *reply->Vegetables);
     if (Type == "sprinkle") SetPlayerCustomLong(farm, Custom::SprinkleGrassTimer, farm.now);
     if (!offer.Stored) outcome.Steps = {{TaskType::BUILDS_BUY, 1, Type}};
     TaskUtils::ProcessBuildsMaxTask(farm, Type);
@@ -149,7 +155,7 @@ ReciveDataReplaceBuildingSite BuildsReplaceBuildingSite::Draw(const Farm& farm, 
 }
 Outcome BuildsReplaceBuildingSite::Do(OwnFarm& farm, const ReciveDataReplaceBuildingSite& reply) const {
     Outcome outcome = Remove(farm, Bid, reply.RemoveRewards, Repairs::ReplacerOf(farm, *Buildings::Find(farm.player, Bid)));
-    if (reply.Vegetables) *farm.player.Vegetables = *reply.Vegetables;
+    if (reply.Vegetables) TakeGreenhouses(farm, *reply.Vegetables);
     return outcome;
 }
 
