@@ -22,9 +22,10 @@ constexpr Bound kUsual{{}, -1e11, 1e11};  // large enough for times, and sums ca
 constexpr Bound kIds{{}, -1e19, 1e19};    // any number: ids are never added up
 // tools/content/check.py also reads this table.
 constexpr Bound kBounds[] = {
-    {"width", 0, 110},  // the size of the map
-    {"height", 0, 110}, {"x", -1000, 1000},  {"y", -1000, 1000},     {"amount", -1e9, 1e9},         {"min", -1e9, 1e9},
-    {"max", -1e9, 1e9}, {"level", -1, 1000}, {"startSlots", 0, 100}, {"startFriendsSlots", 0, 100},
+    {"indexId", -9e18, 9e18},  // the last id: the next ones must fit, too
+    {"width", 0, 110},         // the size of the map
+    {"height", 0, 110},       {"x", -1000, 1000},  {"y", -1000, 1000},     {"amount", -1e9, 1e9},         {"min", -1e9, 1e9},
+    {"max", -1e9, 1e9},       {"level", -1, 1000}, {"startSlots", 0, 100}, {"startFriendsSlots", 0, 100},
 };
 
 bool IsId(std::string_view member) { return member.ends_with("id") || member.ends_with("Id") || member == "seq"; }

@@ -95,7 +95,8 @@ std::string GetWords(const Net::AuthResponse::Order& order) {
     if (isNew) {
         constexpr std::int64_t kVisit = 6 * 3600;  // seconds
         const bool isKnown = HasServed(MyFarm().player, order.Customer);
-        turn->second = next.try_emplace(order.Customer, isKnown ? order.Id + GameClock::Now() / kVisit : 0).first->second++;
+        turn->second =
+            next.try_emplace(order.Customer, isKnown ? order.Id % 1000 + GameClock::Now() / kVisit : 0).first->second++;
     }
     return LocalizeManager::InTurn("customer.replic." + order.Customer, turn->second);
 }
