@@ -174,7 +174,7 @@ std::optional<double> RawJson::AsNumber() const {
     if (text.size() > 1 && text.front() == '"') text = text.substr(1, text.size() - 2);
     double number = 0;
     const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (text.empty() || code != std::errc() || end != text.data() + text.size()) return {};
+    if (text.empty() || code != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return {};
     return number;
 }
 

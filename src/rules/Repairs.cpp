@@ -3,6 +3,7 @@
 #include "base/Json.h"
 #include "base/Log.h"
 #include "base/Lookup.h"
+#include "records/Bounds.h"
 #include "records/Buildings.h"
 #include "records/Errors.h"
 #include "records/Player.h"
@@ -65,6 +66,7 @@ template <class Record>
 bool Take(Record& own, const std::string& text) {
     Record drawn = own;
     const bool read = FromJson(text, drawn);
+    Bounds::Keep(drawn);
     if (read) own = std::move(drawn);
     return read;
 }
@@ -110,7 +112,7 @@ void TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole, const RawJs
     bool read = true;
     if (const Opening* opening = OpeningOf(whole))
         read = opening->take(farm.player, text);
-    else if (!whole.Customers.empty() && (read = FromJson(text, orders)))
+    else if (!whole.Customers.empty() && (read = Take(orders, text)))
         OrderUtils::AddOrders(farm, orders, nullptr, false);
     if (!read) LogLine(LogLevel::Warning, "Can't read the first contents of " + whole.Id);
 }

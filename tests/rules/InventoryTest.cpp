@@ -16,7 +16,7 @@ struct TestFarm {
                          {"id": "big_barn", "group": "buffs", "buffId": "big_barn"}, {"id": "quiet", "group": "buffs", "buffId": "quiet"}],
         "buffDatas": [{"id": "big_barn", "type": "storage", "expirationType": "timer", "value": 0.13, "duration": 100, "acceptablePayloads": ["barn"]},
                       {"id": "quiet", "type": "noads", "expirationType": "timer", "duration": 10}],
-        "constDatas": [{"key": "rate", "value": 2.5}, {"key": "half", "value": 0.5}, {"key": "text", "value": "12"}, {"key": "word", "value": "abc"},
+        "constDatas": [{"key": "rate", "value": 2.5}, {"key": "half", "value": 0.5}, {"key": "text", "value": "12"}, {"key": "word", "value": "abc"}, {"key": "nan", "value": "nan"},
                        {"key": "maxStorageBuffFactor", "value": 2}],
         "advCounterDatas": [{"id": "advCount", "fromLevel": 1, "toLevel": 5, "amount": 3, "noadsAmount": 9}, {"id": "rate", "toLevel": 99, "amount": 7}]})");
     Net::AuthResponse::Player player;
@@ -58,6 +58,7 @@ TEST(Constants, ReadAsTheAskedTypeAndNeverFail) {
     EXPECT_FALSE(ProjectUtils::GetConstBool(farm, "half"));
     EXPECT_EQ(ProjectUtils::GetConstLong(farm, "text"), 12);
     EXPECT_EQ(ProjectUtils::GetConstLong(farm, "word"), 0);
+    EXPECT_EQ(ProjectUtils::GetConstDouble(farm, "nan"), 0);
     EXPECT_EQ(ProjectUtils::GetConstLong(farm, "missing"), 0);
 
     test.player.Level = 4;

@@ -166,6 +166,7 @@ TEST_F(Digging, AnUnreadableReplyToARepairLeavesTheMineAsItWas) {
     whole.Id = "mine";
     Repairs::TakeOpening(farm, whole, RawJson{R"({"attempts": 3, "slots": "x"})"});
     EXPECT_EQ(7, mine.Attempts);
-    Repairs::TakeOpening(farm, whole, RawJson{R"("{\"attempts\": 3}")"});
+    Repairs::TakeOpening(farm, whole, RawJson{R"("{\"attempts\": 3, \"slotCollected\": 9000000000000000000}")"});
     EXPECT_EQ(3, mine.Attempts) << "the reply may be a JSON string";
+    EXPECT_LT(mine.SlotCollected, 1e12) << "numbers are limited as in other replies";
 }

@@ -91,7 +91,8 @@ TEST(Trades, LastLongerWithAHigherPrice) {
 }
 
 TEST(Trades, TakeTheirDurationFromTheReplyOrTheRules) {
-    for (const auto& [answer, seconds] : {std::pair("1234", 1234), {"\"77\"", 77}, {"", 200}, {"soon", 200}}) {
+    for (const auto& [answer, seconds] :
+         {std::pair("1234", 1234), {"\"77\"", 77}, {"", 200}, {"soon", 200}, {"1e300", 200}, {"-5", 200}}) {
         Stall stall;
         Requests::TradesSell{1, "egg", 2, false, 20}.Do(stall.farm, {answer});
         EXPECT_EQ(stall.player.Market[0]->Duration, seconds) << answer;

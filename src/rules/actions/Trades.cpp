@@ -1,5 +1,6 @@
 #include "rules/Trades.h"
 
+#include "base/Json.h"
 #include "base/Log.h"
 #include "base/Lookup.h"
 #include "records/Errors.h"
@@ -11,6 +12,7 @@
 #include "rules/Action.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
+#include "rules/Days.h"
 #include "rules/Friends.h"
 #include "rules/Inventory.h"
 #include "rules/PlayerIds.h"
@@ -55,13 +57,15 @@ TradesSell::Reply TradesSell::Draw(const Farm& farm, Dice&) const {
 }
 
 Outcome TradesSell::Do(OwnFarm& farm, const Reply& seconds) const {
-    const auto told = seconds.AsNumber();
-    if (!told) LogLine(LogLevel::Warning, "Can't Parse to long " + seconds.Text);
+    constexpr std::int64_t kLongest = 100 * 365 * kDay;  // longer ones are errors
+    std::int64_t answer = 0;
+    const bool isDuration = FromJson(seconds.Bare(), answer) && answer >= 0 && answer <= kLongest;
+    if (!isDuration) LogLine(LogLevel::Warning, "Can't Parse to long " + seconds.Text);
     if (const auto slot = FindSlot(farm.player, Sid, FriendsMarket)) {
         slot->Consum = {Type, Amount};
         slot->Price = {"coins", Cost};
         slot->StartTime = farm.now;
-        slot->Duration = told ? std::int64_t(*told) : GetSaleDuration(farm, *farm.config.FindProduct(Type), Cost, FriendsMarket);
+        slot->Duration = isDuration ? answer : GetSaleDuration(farm, *farm.config.FindProduct(Type), Cost, FriendsMarket);
     }
     TaskUtils::ProcessSellUnique(farm, Type);
     auto& sold = farm.player.Service.SoldProducts;
