@@ -14,6 +14,7 @@ std::string Digits(T value, How... how) {
 
 // Never uses the form 1e+05.
 std::string Text(double value) { return Digits(value, std::chars_format::fixed); }
+std::string Text(float value) { return Digits(value, std::chars_format::fixed); }
 std::string Text(std::int64_t value) { return Digits(value); }
 std::string Text(std::uint64_t value) { return Digits(value); }
 

@@ -9,6 +9,7 @@
 namespace Formatting {
 
 std::string Text(double value);
+std::string Text(float value);
 std::string Text(std::int64_t value);
 std::string Text(std::uint64_t value);
 inline std::string Text(bool value) { return value ? "True" : "False"; }
