@@ -28,7 +28,8 @@
 // - std::string_view, but only with ReadKept;
 // - enums: as numbers or, if there is a function `Names(E)`, as one of the texts that it returns;
 // - vector, map, optional, shared_ptr and Boxed of these types.
-// `auto& f` is always a Fields. Describe is a template so that it is compiled only in files that need the list.
+// `auto& f` is a Fields, or another object that is called in the same way, like Fit in records/static/Static.cpp. Describe is a
+// template so that it is compiled only in files that need the list.
 //
 // Every file that reads or writes a record compiles its list again. For a large record that many files use, declare `const
 // FieldList& FieldsOf(const Large*)` in its header and define it in one .cpp, as records/Player.h does.

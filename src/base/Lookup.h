@@ -16,7 +16,7 @@ typename Map::mapped_type ValueOf(const Map& map, const Key& key) {
     return found == map.end() ? typename Map::mapped_type() : found->second;
 }
 
-// The first element, or a default value if the list is empty, because lists from outside may be.
+// The first element, or a default value if the list is empty. Lists from the configuration or a server may be empty.
 template <class List>
 const typename List::value_type& FirstOf(const List& list) {
     static const typename List::value_type none{};

@@ -6,7 +6,7 @@
 
 namespace StringUtils {
 
-// A number for display, with thin non-breaking spaces between groups of three digits.
+// A number for display, with non-breaking spaces between groups of three digits.
 std::string PrettyBigNumber(std::int64_t value);
 std::string TwoDecimals(double value);  // without groups, for data: "12345.60"
 

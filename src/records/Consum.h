@@ -9,7 +9,7 @@
 template <class T>
 using Dictionary = std::map<std::string, T, std::less<>>;
 
-// A list of records that windows and buildings hold on to, also after a record has been removed from the list.
+// A list of records that stay valid after their removal from the list, because windows and buildings may still use them.
 template <class T>
 using SharedList = std::vector<std::shared_ptr<T>>;
 

@@ -21,7 +21,7 @@ struct LighthouseBox {
 struct Lighthouse {
     Timer Arrival;                     // the truck's trip, from its departure to its return
     Timer Expire;                      // the time for filling the boxes
-    std::vector<LighthouseBox> Boxes;  // three to a carriage
+    std::vector<LighthouseBox> Boxes;  // three on each trailer
     std::int64_t Filled = 0;
     std::vector<Consum> Rewards;
     std::int64_t RewardTime = 0;

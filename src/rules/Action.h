@@ -18,7 +18,7 @@
 //     using Reply = ...;
 //     Reply Draw(const Farm& farm, Dice& dice) const;           optional: what only the server decides, by chance
 //     Refusal May(const Reply& reply) const;                    optional: an error inside a successful reply
-//     Outcome Do(OwnFarm& farm) const;                          changes the player's record; callers pay price and gains
+//     Outcome Do(OwnFarm& farm) const;                          changes the player's record, except for the price and the gains
 //     Outcome Do(OwnFarm& farm, const Reply& reply) const;      the same, for requests with a Reply
 //
 // Their code is in rules/actions/. The server's handler is the row Does<Request> in its table; the game calls Act

@@ -19,7 +19,7 @@ struct Row {
     std::string_view name;
     bool forPaying;  // whether there are "advVip..." constants
     Custom counter;
-    std::optional<Custom> timer = {};  // empty: no pause, and the feature resets the counter, not the new day
+    std::optional<Custom> timer = {};  // empty: there is no pause, and a new day doesn't reset the counter
 };
 constexpr Row kRows[] = {
     {"OpenChest", true, Custom::AdvOpenChestCounter, Custom::AdvOpenChestTimer},

@@ -17,7 +17,8 @@ Refusal MayWatch(const Farm& farm, Advert kind);
 struct Counters {
     std::int64_t OfKind, Timer, All;
 };
-Counters CountWatched(OwnFarm& farm, Advert kind);  // returns the counters before the change
+// Counts a watched advert and starts the pause. Returns the counters from before, so that SetCounters can take it back.
+Counters CountWatched(OwnFarm& farm, Advert kind);
 void SetCounters(OwnFarm& farm, Advert kind, const Counters& counters);
 
 // The maximum number. Some limits are different for players who have ever paid.

@@ -17,7 +17,7 @@ namespace Buildings {
 // Null when there is no building with that id.
 std::shared_ptr<const Net::AuthResponse::Build> Find(const Net::AuthResponse::Player& player, std::int64_t id);
 std::shared_ptr<Net::AuthResponse::Build> Find(Net::AuthResponse::Player& player, std::int64_t id);
-// Requests contain a building's id and its kind. Refuses if there is no such building or if it is of another kind.
+// Requests contain a building's id and its kind. Refuses if there is no building with that id or if it is of another kind.
 Refusal CheckKind(const std::shared_ptr<const Net::AuthResponse::Build>& build, std::string_view kind);
 
 // Null when the configuration no longer has the building's kind or, for a building site, the kind that is being built. Such a
@@ -52,7 +52,7 @@ namespace ProjectUtils {
 const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Farm& farm, const Net::Static::BuildData& kind,
                                                            bool afterCreating = false);
 
-// How many buildings of the kind the player may have at their level.
+// How many buildings of the kind the player may have at their level; -1: any number.
 std::int64_t GetBuildingLimitMax(const Farm& farm, const Net::Static::BuildData& kind);
 
 }  // namespace ProjectUtils

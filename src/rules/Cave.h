@@ -21,7 +21,7 @@ inline constexpr Rent kHard{Custom::CaveValuteTimer, Custom::CaveValuteRewardTim
 
 Net::AuthResponse::Timer TimerOf(const Farm& farm, const Rent& rent);
 bool IsActive(const Farm& farm, const Rent& rent);
-bool IsActive(const Farm& farm);  // any of the two rents
+bool IsActive(const Farm& farm);  // at least one of the two rents
 bool IsRewardDue(const Farm& farm, const Rent& rent);
 bool IsRewardDue(const Farm& farm);
 

@@ -27,7 +27,7 @@ const Net::Static::AdvCounterData* FindAdvCounter(const Farm& farm, std::string_
 
 double Number(const RawJson* value, std::string_view what, const char* kind) {
     if (!value || IsNone(*value)) return 0;
-    constexpr double kMost = 1e11;  // the same limit as for numbers in requests and replies
+    constexpr double kMost = 1e11;  // the usual limit for numbers from outside (records/Bounds.cpp)
     if (const auto number = value->AsNumber()) return std::clamp(*number, -kMost, kMost);
     LogLine(LogLevel::Warning, "Error convert " + std::string(what) + " to " + kind + ": " + value->Text);
     return 0;

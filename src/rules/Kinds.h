@@ -25,7 +25,7 @@ struct Abilities {
     std::string_view Kind = {};  // if set, the row is only for this kind of the group
     Kinds::Work Work = Work::None;
     bool IsCollected = false;  // the player collects goods from its slots
-    bool DriesUp = false;      // after its last harvest the player can remove it
+    bool DriesUp = false;      // after its last harvest it is dry, and the player can remove it
     bool IsWild = false;       // an obstacle that the player removes with a tool
     bool IsStored = false;
     bool Joins = false;                                 // its picture connects to its neighbours, as a fence does

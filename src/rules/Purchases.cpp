@@ -130,7 +130,7 @@ Outcome Deliver(OwnFarm& farm, std::string_view storeId, bool withCoin) {
     const auto* pack = farm.config.FindBank(storeId);
     if (pack) bring(DeliverPack(farm, *pack, withCoin));
     if (const auto* bank = FindPiggyBank(farm, storeId)) bring(DeliverPiggyBank(farm, *bank));
-    // An offer may stand among the packs, too.
+    // An offer whose id begins with "sale" can also have a row in the bank's table. Then the buyer gets the contents of both.
     const auto* sale = !pack || storeId.starts_with("sale") ? FindSale(farm, storeId) : nullptr;
     if (sale) bring(DeliverSale(farm, *sale));
     if (storeId == "cave") {

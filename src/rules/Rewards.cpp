@@ -85,6 +85,7 @@ std::int64_t AdvTheaterCount(const Farm& farm) { return AdvertLimits::Limit(farm
 
 Refusal MayGetAdvTheaterReward(const Farm& farm) {
     if (!HasTheater(farm)) return ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV;
+    // The game offers only AdvTheaterCount adverts a day, but rewards for two more are accepted.
     if (GetPlayerCustomLong(farm.player, Custom::AdvTheaterCounter) >= AdvTheaterCount(farm) + 2)
         return ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED;
     if (farm.now < GetPlayerCustomLong(farm.player, Custom::AdvTheaterTimer))

@@ -27,7 +27,7 @@ Refusal MayGetMyGift(const Farm& farm);
 Refusal MayGetGoldenTreeReward(const Farm& farm);
 
 bool HasTheater(const Farm& farm);               // the player's level is high enough
-std::int64_t AdvTheaterCount(const Farm& farm);  // how many adverts a day bring a reward
+std::int64_t AdvTheaterCount(const Farm& farm);  // how many adverts the theatre offers a day
 Refusal MayGetAdvTheaterReward(const Farm& farm);
 
 }  // namespace Rewards

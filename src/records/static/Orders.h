@@ -8,8 +8,8 @@ struct OrderData {
     std::string Customer;
     std::string Id;
     std::int64_t Level = 0;
-    std::int64_t PriceLimit = 0;
-    std::int64_t SkipTime = 0;  // seconds until a skipped order is replaced
+    std::int64_t PriceLimit = 0;  // coins; an order whose products are worth more gets no further product
+    std::int64_t SkipTime = 0;    // seconds until a skipped order is replaced
     std::int64_t RewardTime = 0;
     std::int64_t MinOrderSize = 0;
     std::int64_t MaxOrderSize = 0;

@@ -37,7 +37,7 @@ struct ChainTaskData {
     std::string Id;
     std::string TaskId;
     bool IsEnabled = true;
-    std::int64_t ToLevel = 0;
+    std::int64_t ToLevel = 0;  // the last level at which it can begin
     std::int64_t Order = 0;
     std::int64_t Amount = 0;
     std::int64_t Preset = 0;  // the initial count

@@ -23,13 +23,13 @@ struct SaleData {
     std::int64_t StartTime = 0;
     std::int64_t EndTime = 0;  // only for "launching" offers
     std::int64_t Interval = 0;
-    std::string CheckBuild;  // not offered to players who own such a building
-    std::int64_t CheckLevel = 0;
+    std::string CheckBuild;       // not offered to players who own such a building
+    std::int64_t CheckLevel = 0;  // not offered from this level on; 0: offered at all levels
     bool Oneoff = false;
     bool ShowBigValutes = false;
     std::vector<AuthResponse::Consum> Items;
-    std::vector<std::string> BoughtIds;
-    std::vector<std::string> SkipIds;
+    std::vector<std::string> BoughtIds;  // the offers that pause, too, after this one was bought
+    std::vector<std::string> SkipIds;    // the same after it ended without being bought
     std::int64_t BoughtDelay = 0;
     std::int64_t SkipDelay = 0;
     double Benefit = 0;  // the discount, from 0 to 1
