@@ -261,8 +261,8 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
         order->Type = row->Id;
         order->Build = build.Id;
         order->Level = farm.player.Level;
-        if (constexpr std::string_view kTime = "orderTime_tunnel_road"; build.Id == kRoad && HasConst(farm, kTime))
-            order->Expire = {farm.now, GetConstLong(farm, kTime)};
+        if (build.Id == kRoad && HasConst(farm, "orderTime_tunnel_road"))
+            order->Expire = {farm.now, GetConstLong(farm, "orderTime_tunnel_road")};
         picker.Fill(*order, *row, dice);
         order->Rewards = DrawRewards(farm, *row, *order, dice);
         drawn.Orders.push_back(std::move(order));
