@@ -15,31 +15,34 @@ TEST(GuideViewTest, DependsOnWhatIsOnTheScreen) {
     using enum GuideScene::On;
     using enum GuideView::At;
     const auto never = [] { return false; };
-    const GuidePart words{.Says = "tutor.seed.1"}, task{.Done = never}, wish{.Id = -1, .Done = never};
+    const GuidePart phrase{.Says = "tutor.seed.1"}, task{.Done = never}, wish{.Id = -1, .Done = never};
     const struct {
         const char* what;
         const GuidePart& part;
         GuideScene now;
         GuideView view;
     } kCases[] = {
-        {"words", words, {}, {.Speaks = true}},
-        {"words, while goods fly", words, {.IsFree = false}, {}},
-        {"more words, while goods fly", words, {.Top = Words, .IsFree = false}, {.Speaks = true}},
-        {"more words, and a new level", words, {.Top = Words, .LevelWaits = true}, {}},
-        {"words while the player uses a tool", words, {.Mode = GameMode::UseTool}, {}},
-        {"words about the panel that the player looks at",
-         words,
+        {"a phrase", phrase, {}, {.Speaks = true}},
+        {"a phrase, while goods fly", phrase, {.IsFree = false}, {}},
+        {"the next phrase, while goods fly", phrase, {.Top = Phrase, .IsFree = false}, {.Speaks = true}},
+        {"the next phrase, and a new level", phrase, {.Top = Phrase, .LevelWaits = true}, {}},
+        {"a phrase while the player uses a tool", phrase, {.Mode = GameMode::UseTool}, {}},
+        {"a phrase about the panel that the player looks at",
+         phrase,
          {.Top = Panel, .Rested = 3, .HasPlace = true, .IsInPanel = true},
          {.Speaks = true}},
-        {"words while the player fills a workshop", words, {.Top = Panel, .Rested = 3}, {}},
-        {"words while a panel is open but not used", words, {.Top = Panel, .Rested = 6}, {.Speaks = true}},
-        {"words over a window that has just come", words, {.Top = Window, .Rested = 1}, {}},
-        {"words over a window that the player knows", words, {.Top = Window, .Rested = 3, .HasWayOut = true}, {.Speaks = true}},
-        {"words that wait for a player who stays in a window",
-         words,
+        {"a phrase while the player fills a workshop", phrase, {.Top = Panel, .Rested = 3}, {}},
+        {"a phrase while a panel is open but not used", phrase, {.Top = Panel, .Rested = 6}, {.Speaks = true}},
+        {"a phrase over a window that has just come", phrase, {.Top = Window, .Rested = 1}, {}},
+        {"a phrase over a window that the player knows",
+         phrase,
+         {.Top = Window, .Rested = 3, .HasWayOut = true},
+         {.Speaks = true}},
+        {"a phrase that waits for a player who stays in a window",
+         phrase,
          {.Top = Window, .Rested = 7, .HasWayOut = true},
          {.Arrow = WayOut, .Speaks = true}},
-        {"words about a button", words, {.Top = Words, .IsPhraseShown = true, .HasPress = true}, {.Arrow = Press}},
+        {"a phrase about a button", phrase, {.Top = Phrase, .IsPhraseShown = true, .HasPress = true}, {.Arrow = Press}},
 
         {"a place", task, {.HasPlace = true, .IsNewPlace = true}, {.Arrow = Place, .MovesCamera = true}},
         {"a place for a customer's wish", wish, {.Rested = 1, .HasPlace = true, .IsNewPlace = true}, {.Arrow = Place}},

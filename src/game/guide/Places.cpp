@@ -276,7 +276,7 @@ bool IsBoatBack() {
     const auto* pier = BoatPierBehaviour::Here();
     return pier && pier->IsReward();
 }
-bool HasHeard(std::int32_t words) { return Contains(Seen().EndedTutorialSteps, words); }
+bool HasHeard(std::int32_t phrase) { return Contains(Seen().EndedTutorialSteps, phrase); }
 
 // ---- what grows wild
 

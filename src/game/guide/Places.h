@@ -130,8 +130,8 @@ std::int64_t MissingFor(const Consums& wish);  // what the missing goods are wor
 Consums EasiestWishAtThePier();
 std::string CardOfWishAtThePier();  // path of the card of that order; "" if it needn't be selected
 
-bool IsBoatBack();                  // at the pier, with its reward
-bool HasHeard(std::int32_t words);  // the part with this Id is complete
+bool IsBoatBack();                   // at the pier, with its reward
+bool HasHeard(std::int32_t phrase);  // the player has read the phrase with this Id
 
 // ---- what grows wild
 Building* Bush();

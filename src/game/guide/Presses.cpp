@@ -42,7 +42,7 @@ const BaseWindow* TopWindow(std::string_view but) {
         if (one && one->IsOpen() && !one->Row().Notifies && one->Name() != but) top = one.Get();
     return top;
 }
-// True if another window covers this one. The guide's own words don't count: they may be about what lies below them.
+// True if another window covers this one. The guide's phrases don't count, as they may be about a window below them.
 bool IsCovered(std::string_view window) {
     const BaseWindow* top = TopWindow("TutorialAlfred");
     return top && top->Name() != window;

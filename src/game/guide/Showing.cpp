@@ -62,7 +62,7 @@ void TutorialPlowmere::Show(const GuidePart* part) {
             Windows::IsDialogOpen() && !IsWindowOpen(part->Over) && IsConversationDue();
         press = NextPress(*part, place);
         out = {WayOut(), ArrowSide::LEFT};
-        view = Decide(*part, {.Top = window ? window->Name() == "TutorialAlfred" ? GuideScene::Words : GuideScene::Window
+        view = Decide(*part, {.Top = window ? window->Name() == "TutorialAlfred" ? GuideScene::Phrase : GuideScene::Window
                                      : PanelSystem::OpenedCount() > 0 ? GuideScene::Panel
                                                                       : GuideScene::Farm,
                               .Mode = game.GameMode,
@@ -100,7 +100,7 @@ void TutorialPlowmere::PointAt(Building* building) {
     _mapArrow->Lead();
 }
 
-// ---- words and hints -------------------------------------------------------------------------------------------
+// ---- phrases and hints -----------------------------------------------------------------------------------------
 
 // Queues the phrase or hint. A phrase about an open window (GuidePart::Over) is said at once, unless another window covers that
 // one.

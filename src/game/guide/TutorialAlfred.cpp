@@ -39,7 +39,7 @@ void CatchLateTouches(bool goesOn) {
     if (goesOn) Shield(CanvasOrder::kDialogs - 1, 2.5f);  // another phrase follows soon
 }
 
-bool IsPicture(std::string_view words) { return words.starts_with("guide/"); }
+bool IsPicture(std::string_view phrase) { return phrase.starts_with("guide/"); }
 
 }  // namespace
 
@@ -48,7 +48,7 @@ Texts::Values WithPlayersName() {
     return {{"name", name.empty() ? LocalizeManager::Get("authorization.guest.name") : EscapeTags(name)}};
 }
 
-// ---- words ---------------------------------------------------------------------------------------------------------
+// ---- phrases -------------------------------------------------------------------------------------------------------
 
 void TutorialAlfred::Awake() {
     Need("Text").Add<Typewriter>();

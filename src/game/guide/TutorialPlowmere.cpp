@@ -120,8 +120,8 @@ bool TutorialPlowmere::MayGoOn() const {
 }
 
 // True if the phrase is about a window that the player has closed. The last phrase of a step makes sense without it.
-static bool HasLostWindow(const GuideStep& step, const GuidePart& words) {
-    return !words.Over.empty() && &words != &step.Parts.back() && !IsWindowOpen(words.Over);
+static bool HasLostWindow(const GuideStep& step, const GuidePart& phrase) {
+    return !phrase.Over.empty() && &phrase != &step.Parts.back() && !IsWindowOpen(phrase.Over);
 }
 
 void TutorialPlowmere::Check() {
@@ -214,12 +214,12 @@ const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) const {
 }
 
 // True if all tasks that follow the phrase are done already. If the first one is a purchase, only the purchases count.
-bool TutorialPlowmere::IsPointless(const GuideStep& step, const GuidePart& words) const {
-    if (TutorialAlfred::IsShowing(words.Id)) return false;
-    if (words.SkipIf && words.SkipIf()) return true;
-    if (HasLostWindow(step, words)) return true;
+bool TutorialPlowmere::IsPointless(const GuideStep& step, const GuidePart& phrase) const {
+    if (TutorialAlfred::IsShowing(phrase.Id)) return false;
+    if (phrase.SkipIf && phrase.SkipIf()) return true;
+    if (HasLostWindow(step, phrase)) return true;
     const auto end = step.Parts.data() + step.Parts.size();
-    const auto first = std::find_if(&words, end, [](const GuidePart& part) { return part.IsTask(); });
+    const auto first = std::find_if(&phrase, end, [](const GuidePart& part) { return part.IsTask(); });
     const auto last = std::find_if(
         first, end, [&](const GuidePart& part) { return !part.IsTask() || first->Buys.empty() != part.Buys.empty(); });
     return first != last &&

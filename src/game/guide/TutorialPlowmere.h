@@ -67,7 +67,7 @@ class TutorialPlowmere final : public TutorialBase {
     bool IsAt(std::string_view step) const { return CurrentTutorMapStep() && CurrentTutorMapStep()->Id == step; }
     bool IsTime(const GuideStep& step) const;
     bool IsSkipped(const GuideStep& step) const;
-    bool IsPointless(const GuideStep& step, const GuidePart& words) const;
+    bool IsPointless(const GuideStep& step, const GuidePart& phrase) const;
     bool IsDone(const GuideStep& step, const GuidePart& part) const;
     bool IsOver(std::string_view step) const;
     void Finish(const GuideStep& step);

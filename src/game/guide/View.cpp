@@ -12,7 +12,7 @@ GuideView Decide(const GuidePart& part, const GuideScene& now) {
     // interrupt the phrase.
     const double busy = now.Top == GuideScene::Farm ? 0 : now.Top == GuideScene::Panel && !now.IsInPanel ? kReads : kSees;
     if (!part.IsTask() && !now.IsPhraseShown && now.Mode == GameMode::Normal && !now.LevelWaits)
-        view.Speaks = now.Top == GuideScene::Words || (now.IsFree && now.Rested >= busy);
+        view.Speaks = now.Top == GuideScene::Phrase || (now.IsFree && now.Rested >= busy);
 
     // The arrow points at what to press for a task, or at what the phrase on the screen is about. While a tool is in use, it
     // points at the place on the map instead. After some seconds without a touch it points at the way out of the window; later

@@ -6,7 +6,7 @@ struct GuidePart;
 
 // What is on the screen while the guide is at a part.
 struct GuideScene {
-    enum On { Farm, Panel, Window, Words };  // what lies on top; Words: the guide's own phrase
+    enum On { Farm, Panel, Window, Phrase };  // what lies on top; Phrase: the window in which the guide speaks
 
     On Top = Farm;
     ::GameMode Mode = GameMode::Normal;
