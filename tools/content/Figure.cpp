@@ -1,5 +1,5 @@
-// Shows a figure that moves: figure NAME OUT.png [ANIMATION [SKIN [SPRITE]]] paints twelve moments of one pass side by side,
-// where wanted over a standing sprite. Without an animation it tells which there are.
+// figure NAME OUT.png [ANIMATION [SKIN [SPRITE]]]: draws twelve moments of an animated figure into one picture, each on top of
+// SPRITE if one is given. Without ANIMATION, it only lists the figure's animations.
 //
 //     ninja -C build figure && build/figure hen hen.png walk white map/hen_house
 

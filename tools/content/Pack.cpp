@@ -1,6 +1,6 @@
-// Packs the sprites: pack SOURCE TARGET. SOURCE holds PNG files, each with a JSON of the same name where it has data. Only what
-// changed is read again, so that it can run in every build. What stands on the map gets a picture for cards as well, "shop/KIND",
-// from shop/KIND.png where there is one.
+// pack SOURCE TARGET: packs the sprites into one file. SOURCE has PNG files, and JSON files of the same names with their data.
+// Every build runs this program, so it reads only changed files again. For objects on the map, it also adds a picture for the
+// cards in windows, "shop/KIND": shop/KIND.png if there is such a file, or else one made from map/KIND.png.
 
 #include <sys/stat.h>
 #include <zstd.h>
@@ -47,7 +47,7 @@ std::int64_t StampOf(const fs::path& path) {
 struct Work {
     fs::path png;
     PackedSprite sprite;
-    std::string_view strips;  // in the old pack, or its own
+    std::string_view strips;  // points into the old pack, or to `own`
     std::string own;
     bool fresh = false, broken = false, forCards = false;
 };
@@ -61,7 +61,7 @@ PixelRect KeptPart(const Picture& picture) {
     return right > left ? PixelRect{left, top, right - left, bottom - top} : PixelRect{0, 0, 1, 1};
 }
 
-// Each strip can be unpacked alone.
+// Compresses each strip separately, so that it can be decompressed alone.
 std::string Packed(Pixels pixels) {
     constexpr int kLevel = 6;  // higher ones take several times as long and save 3 %
     std::string packed;
@@ -75,7 +75,7 @@ std::string Packed(Pixels pixels) {
     return packed;
 }
 
-// What stands in the file beside the picture.
+// Reads the JSON file beside the picture.
 void ReadData(Work& work) {
     PackedSprite& sprite = work.sprite;
     float height = float(sprite.Height);
@@ -119,11 +119,11 @@ void Read(Work& work) {
     ReadData(work);
     work.broken = !CanBeDrawn(sprite);
     if (work.broken)
-        std::fprintf(stderr, "%s cannot be drawn: it is too large, or its border wider than itself\n", work.png.c_str());
+        std::fprintf(stderr, "%s cannot be drawn: it is too large, or its border is wider than the picture\n", work.png.c_str());
     sprite.Sum = SumOf(sprite, {reinterpret_cast<const char*>(picture.Row(0)), std::size_t(kept.w) * std::size_t(kept.h) * 4});
 }
 
-// All sprites below the folder, by id. Whose files are as they were when the pack was written need not be read again.
+// All sprites below the folder, sorted by ID. Those whose files haven't changed since the pack was written are taken from it.
 std::vector<Work> FindSprites(const fs::path& source, const Pack* pack) {
     std::map<std::string, const PackedSprite*> known;
     if (pack)
@@ -143,7 +143,7 @@ std::vector<Work> FindSprites(const fs::path& source, const Pack* pack) {
         if (entry.path().extension() != ".png") continue;
         const std::string id = fs::path(entry.path()).replace_extension().lexically_relative(source).generic_string();
         add(entry.path(), id);
-        const std::string kind = id.starts_with("map/") ? id.substr(4) : "";  // with a dot it is a part of something
+        const std::string kind = id.starts_with("map/") ? id.substr(4) : "";  // a name with a dot is a part or a skin
         if (!kind.empty() && kind.find('.') == std::string::npos && !fs::exists(source / "shop" / (kind + ".png")))
             add(entry.path(), "shop/" + kind);
     }
@@ -162,7 +162,7 @@ void ReadFresh(std::vector<Work>& works) {
     for (std::thread& reader : readers) reader.join();
 }
 
-// A running game keeps the pack that it has opened.
+// Writes a new file and renames it, so that a running game keeps the pack that it has opened.
 bool Write(const std::string& file, std::vector<Work>& works) {
     PackIndex index{.Version = PackIndex::kVersion};
     std::int64_t used = 0;

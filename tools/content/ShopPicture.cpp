@@ -6,7 +6,7 @@
 namespace {
 
 constexpr std::uint32_t kShadow[] = {14, 34, 30};  // as tools/art/camera.py paints it
-constexpr std::uint32_t kDarkest = 124;            // and no stronger than that
+constexpr std::uint32_t kDarkest = 124;            // the largest alpha of a cast shadow
 
 std::uint32_t Channel(std::uint32_t pixel, int which) { return pixel >> (16 - 8 * which) & 255; }
 
@@ -27,7 +27,7 @@ PixelRect Solid(const Picture& picture) {
     return solid;
 }
 
-// Each value becomes the mean of its neighbours in a row; `step` apart lie the values of a row, `count` long.
+// Replaces each value of a row by the mean of its neighbours. The row has `count` values, `step` apart.
 void Blur(float* row, int count, int step, int reach, std::vector<float>& sums) {
     sums.assign(std::size_t(count) + 1, 0);
     for (int i = 0; i < count; ++i) sums[std::size_t(i) + 1] = sums[std::size_t(i)] + row[i * step];
@@ -46,7 +46,7 @@ Picture ShopPicture(const Picture& onMap) {
     Picture picture(width, height);
     picture.Clear();
     std::vector<float> shade(std::size_t(width * height)), sums;
-    // Only its foot touches the ground: as much of it as a square seen from above is high.
+    // Only the lowest part of the object casts the shadow: half as high as the object is wide, like the ground that it covers.
     const float foot = float(solid.w) / 2;
     for (int y = 0; y < solid.h; ++y)
         for (int x = 0; x < solid.w; ++x) {

@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
-"""Lays out the farms of the twenty neighbours: writes config/neighbours.json.
+"""Generates the farms of the twenty neighbours: writes config/neighbours.json.
 
-Each farmer has a taste (which fence, which trees, what comes first) and builds with it what a player of his level may own, on the land that level opens:
-fields in blocks with paths between them, orchards in rows, workshops in a street, gardens around a middle. The same tastes always give the same farms.
+Each neighbour prefers certain fences, trees and buildings, and builds what a player of the same level could own, on the land that
+this level opens. The same tables always give the same farms.
 """
 import json
 import random
@@ -20,8 +20,8 @@ products = {p["id"]: p for p in table("productDatas")}
 regions = {r["id"]: r for r in table("regionDatas")}
 start = table("newPlayer")
 
-# name, level, fence, favourite ornament, flag. Plain first names are at home in all languages. The game gives faces by turns (UIUtils::AvatarOf): a young
-# man, a red-haired woman, a man with glasses, a dark-haired woman, an old lady. Keep to that order.
+# name, level, fence, favourite decoration, flag. The names are known in all languages. AvatarOf in src/game/ui/UIUtils.cpp has a
+# face for each position in this list: change both together.
 FARMERS = [
     ("Jacques", 7, "white_fence", "flower_bed", "flag_france"),
     ("Matilda", 4, "wooden_fence", "flower_bed", "flag_rainbow"),
@@ -44,7 +44,7 @@ FARMERS = [
     ("Sakura", 33, "white_fence", "flower_bed", "flag_japan"),
     ("Ludmila", 38, "hedge", "flower_cart", "flag_peace"),
 ]
-# What may become of each piece of land, one of which the farmer picks; the order inside is the order of building.
+# The possible uses of each region, of which a neighbour picks one. The buildings are built in the given order.
 TREES = ["apple_tree", "cherry_tree", "pear_tree", "orange_tree"]
 USE = {
     "_1": [("orchard", TREES), ("orchard", TREES[::-1]), ("fields", [])],
@@ -63,7 +63,8 @@ USE = {
     "_8": [("garden", ["fountain", "gazebo"]), ("orchard", TREES)],
     "_10": [("garden", ["pond", "golden_tree"]), ("bees", [])],
 }
-# Three ways to use the first yard: where the hen house, the mill and the bakery stand, the blocks of fields (x, y, width, height), and flowers.
+# Three ways to use the first yard: where the hen house, the mill and the bakery stand, the blocks of fields (x, y, width,
+# height), and flowers.
 YARDS = [
     (
         ((57, -21), (57, -17), (50, -22)),
@@ -114,7 +115,7 @@ class Farm:
         return True
 
     def sow(self, x, y, w, h, crop=None):
-        """A block of fields that were sown together, and so ripen together."""
+        """A block of fields that were sown together, so they are ripe at the same time."""
         crop = crop or self.dice.choice(self.crops)
         left = int(products[crop]["duration"] * self.dice.choice((0, 0, 0.3, 0.7)))
         for r in range(h):
@@ -141,7 +142,7 @@ class Farm:
 
 
 def home(farm):
-    """The yard where everybody began: house to the west, fields in the middle, hens and mill by the road."""
+    """The land on which every farm begins, with one of the YARDS."""
     repaired = {b["removeReplacer"]: b["prices"][0]["level"] for b in kinds.values() if b["group"] == "repair"}
     for b in start["builds"]:
         kind = b["type"]
@@ -181,7 +182,7 @@ def fields(farm, x, y, w, h, _):
 
 
 def orchard(farm, x, y, w, h, trees):
-    """Rows of one fruit each, with a mown path between them."""
+    """Rows of trees, each with one kind of fruit."""
     grown = [t for t in trees if kinds[t]["prices"][0]["level"] <= farm.level]
     for i, ty in enumerate(range(y + 1, y + h - 1, 2)):
         for tx in range(x + 1, x + w - 4, 2):
@@ -193,7 +194,7 @@ def orchard(farm, x, y, w, h, trees):
 
 
 def street(farm, x, y, w, h, shops):
-    """Workshops side by side, doors to one lane; what is left becomes fields."""
+    """Workshops side by side; the rest of the land becomes fields."""
     cx, cy, high = x + 1, y + 1, 0
     for kind in shops:
         bw, bh = kinds[kind]["width"], kinds[kind]["height"]
@@ -237,7 +238,7 @@ def bees(farm, x, y, w, h, _):
 
 
 def stall(farm):
-    """Offers at honest prices: something fresh, something baked, sometimes a tool."""
+    """Random goods, tools and materials at 0.9 to 1.5 times their value."""
     wares = [p for p in products.values() if p.get("delivery") and p["needLevel"] <= farm.level]
     tools = [products[t] for t in ("axe", "saw", "pickaxe", "nail", "plank", "brick", "bolt", "map_piece", "stake", "deed")]
     offers = []

@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
-"""Lays out the land: writes config/regionDatas.json and the buildings of config/newPlayer.json from map/valley.json.
+"""Generates config/regionDatas.json, and the buildings in config/newPlayer.json.
 
-What a region costs and what stands on it is decided here; where the regions and the fixed buildings lie, the valley's plan decides.
-Run it after a change of either. The same plan always gives the same land.
+The prices of the regions and the objects on them are in this script. The areas of the regions and the positions of the fixed
+buildings come from map/valley.json. Run this script after changing either; the same input always gives the same result.
 """
 import json
 import random
@@ -200,8 +200,8 @@ def is_free(area, x, y, w=1, h=1):
 
 
 def scatter(where, area, obstacles, dice):
-    """Obstacles in loose groups: each kind keeps near a place of its own, with room around most things and never in a row.
-    Only fences run on, along x."""
+    """Places obstacles in loose groups: each kind near a random cell, with space around most of them. Fences form lines along x;
+    all others avoid lines."""
 
     def fits(x, y, w, h):
         return is_free(area, x, y, w, h)
@@ -247,7 +247,7 @@ def scatter(where, area, obstacles, dice):
 
 
 def close(where, area, sign):
-    """A row of barriers on both sides of the sign, along the edge where it stands, and a lock among them."""
+    """Places a lock and a row of barriers next to the sign, along the edge of the region."""
     x, y = sign
     upwards = x in (area["x"], area["x"] + area["width"] - 1)
     barrier = "ribbon_enclosure" if upwards else "steel_enclosure"  # the direction in which its picture runs

@@ -13,7 +13,7 @@ faults = []
 
 
 def in_code(pattern, files="**/*.cpp"):
-    """What the pattern's group matches in the sources, without their comments."""
+    """Everything that the pattern's group matches in the source files, not counting comments."""
     found = set()
     for path in (ROOT / "src").glob(files):
         found.update(re.findall(pattern, re.sub(r"^\s*//.*$", "", path.read_text("utf-8"), flags=re.M), flags=re.M))
@@ -42,7 +42,7 @@ class Row(dict):
 def load(path):
     def unique(pairs):
         for key, count in Counter(k for k, _ in pairs).items():
-            expect(count == 1, path.name, f"{key} stands there {count} times")
+            expect(count == 1, path.name, f"{key} appears {count} times in one object")
         return Row(pairs)
 
     text = path.read_text("utf-8")
@@ -66,13 +66,13 @@ for path in sorted((CONTENT / "texts").glob("*.json")):
 
 
 def table(name, key="id"):
-    """The rows of a table by id; the same id may come again for other levels only."""
+    """The rows of a table by ID. Several rows may have the same ID only if they are for different levels."""
     rows = {}
     for row in config[name]:
         old = rows.setdefault(row[key], row)
         if old is not row:
             apart = "fromLevel" in row and (row["fromLevel"] >= old["toLevel"] or old["fromLevel"] >= row["toLevel"])
-            expect(apart, name, f"{row[key]} stands there twice")
+            expect(apart, name, f"{row[key]} has two rows for the same level")
     return rows
 
 
@@ -90,6 +90,6 @@ def text(where, *keys):
 def amounts(where, rows, also=()):
     for row in rows or []:
         known = row["type"] in (kinds if row.get("decor") else products) or row["type"] in also
-        expect(known, where, f"{row['type']} is neither a product nor marked as a kind")
+        expect(known, where, f"{row['type']} is neither a product, nor a building marked with decor")
         least = row.get("min", row.get("amount", 0))
-        expect(0 <= least <= row.get("max", least), where, f"{row['type']}: strange amount")
+        expect(0 <= least <= row.get("max", least), where, f"{row['type']}: its amount is below 0, or its min above its max")

@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
-"""Walks through the game's windows and saves a picture of each.
+"""Opens the game's windows one after another and saves a screenshot of each.
 
-The way is tour.txt: a name, then what a played text may say ("./play --help"). What cannot be tapped is told, and the tour goes on
-behind it."""
+tour.txt has the name of each screenshot and the script actions that lead to it (see "./play --help"). If something can't be tapped,
+the tour prints an error and continues with the next screenshot."""
 import argparse
 import re
 import subprocess
@@ -78,7 +78,7 @@ class Game:
 
 
 def stops():
-    """(name, actions) of each."""
+    """Yields (name, actions) for each screenshot in tour.txt."""
     name, actions = None, []
     for line in (SOURCE / "tools/content/tour.txt").read_text("utf-8").splitlines():
         if not line.strip() or line.startswith("#"):
@@ -93,7 +93,7 @@ def stops():
 
 
 def way(wanted):
-    """The stops with one of these words in their names. Before each come the stops that lead there from the farm."""
+    """Yields the stops whose names contain one of these words, each after the stops that lead there from the farm."""
     lead = []
     for name, actions in stops():
         lead = [*([] if actions[:1] == ["close"] else lead), (name, actions)]
@@ -121,7 +121,7 @@ def walk(game, parts, folder):
             except LookupError:
                 if actions[0] != "close":
                     raise
-                go(game, actions)  # the offer of the day may have opened over the farm: now it is closed
+                go(game, actions)  # a window may have opened by itself; the `close` has now closed it
             game.do(f"shot {folder / name}.png")
         except LookupError as error:
             print(f"{folder.name}/{name}: {error}", file=sys.stderr)
@@ -132,7 +132,7 @@ def walk(game, parts, folder):
 
 
 def year(wanted):
-    """A name and a day for each season: some of its stages are open by then, others still closed."""
+    """Yields a name and a date for each season, at which some of its stages are open and others aren't."""
     for number, (id, _, first, _) in enumerate(SEASONS, 1):
         if any(part in id for part in wanted or [""]):
             yield f"{number:02}_{id}", date.fromisoformat(f"2028-{first}") + timedelta(days=5)
@@ -140,13 +140,18 @@ def year(wanted):
 
 if __name__ == "__main__":
     parser = argparse.ArgumentParser(description=__doc__)
-    parser.add_argument("language")
-    parser.add_argument("folder", type=Path)
-    parser.add_argument("parts", nargs="*", help="of names: only those pictures, and those on the way to them")
-    parser.add_argument("--size", default="1280x720")
-    parser.add_argument("--date", help="the day on which it is made, YYYY-MM-DD")
+    parser.add_argument("language", help="en, ru, fr, ja, de or es")
+    parser.add_argument("folder", type=Path, help="where to save the screenshots")
     parser.add_argument(
-        "--seasons", nargs="*", metavar="PART", help="once in every season, or in those with such a part in their names"
+        "parts", nargs="*", help="only screenshots whose names contain one of these words, and those on the way to them"
+    )
+    parser.add_argument("--size", default="1280x720")
+    parser.add_argument("--date", help="the date in the game, YYYY-MM-DD")
+    parser.add_argument(
+        "--seasons",
+        nargs="*",
+        metavar="ID",
+        help="repeat the tour in every season, or in those whose IDs contain one of these words",
     )
     asked = parser.parse_args()
     folder = asked.folder.resolve()

@@ -30,7 +30,7 @@ def _named():
 
 
 def missing():
-    """Yields (where, id). Code may complete a name, so it is enough if a picture's name begins like this."""
+    """Yields (where, id). Code may add the end of a name, so there the beginning of a picture's name is enough."""
     have = {path.relative_to(SPRITES).as_posix()[:-4] for path in SPRITES.rglob("*.png")}
     have |= {"../animations/" + path.stem for path in (SOURCE / "content/animations").glob("*.json")}
     for where, id in _named():
@@ -40,7 +40,7 @@ def missing():
 
 
 def mistaken():
-    """Yields (figure, picture): parts that a skin of the same name would put in the place of their building's picture."""
+    """Yields (figure, picture) for parts whose picture is called map/FIGURE.SKIN: that skin would replace the whole building by it."""
     for path in sorted((SOURCE / "content/animations").glob("*.json")):
         figure = json.loads(path.read_text("utf-8"))
         parts = {part.get("sprite") for part in figure["parts"].values()}

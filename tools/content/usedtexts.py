@@ -17,7 +17,7 @@ def _parse(path):
 
 
 def in_templates():
-    """Yields (where, key). A part's attribute counts when it ends up as somebody's `key`."""
+    """Yields (where, key). An attribute of a part is a key if the part passes it on to an attribute `key`."""
     roots = {path: _parse(path) for path in sorted((SOURCE / "content/templates").rglob("*.xml"))}
     parts = [part for root in roots.values() for part in root.iter("Part")]
     passed = {}  # part -> its attributes that are keys
@@ -42,8 +42,8 @@ def in_templates():
 
 
 def in_code(areas):
-    """Yields (where, key): what looks like one of these areas' keys, and whatever is handed to those who look texts up. A key that
-    ends in a point or is the start of others is completed by the code."""
+    """Yields (where, key): strings that look like a key of these areas, and arguments of the functions that look up texts. If a
+    string ends in a dot or is only the beginning of other keys, the code adds the rest."""
     for path in sorted((SOURCE / "src/game").rglob("*.*")):
         code = re.sub(r"^\s*//.*$", "", path.read_text("utf-8"), flags=re.M)
         words = {word for word in re.findall(r'"([^"\\\n]*)"', code) if KEY.fullmatch(word) and word.split(".")[0] in areas}
@@ -61,7 +61,7 @@ def unread(keys):
         for word in re.findall(r'"([^"{\n]*)', path.read_text("utf-8"))
     }
     named = words("content/config") | {word for room in ("src", "content/templates") for word in words(room) if "." in word}
-    whole = {key for key in keys if "." in key}  # a name that is a whole key stands only for itself
+    whole = {key for key in keys if "." in key}  # a string that is a complete key uses only that key
     for key in sorted(keys):
         starts = {key[:end] for dot in re.finditer(r"\.", key) for end in dot.span()}
         if not named & {key, *(starts - whole)}:

@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
-"""Lays out the year: writes the seasons that come every year into config/seasonDatas.json.
+"""Generates the seasons that come every year, in config/seasonDatas.json.
 
-A season is a line of SEASONS; what it has for the farm, buildDatas tells. Run it after a change of either: the same lines always give
-the same year. Seasons that come only once stay in the table as they are.
+SEASONS has a line for each of them; their decorations come from buildDatas. Run this script after changing either: the same input
+always gives the same result. Seasons that come only once stay in the table as they are.
 """
 import functools
 import json
@@ -12,7 +12,7 @@ from pathlib import Path
 
 CONFIG = Path(__file__).resolve().parents[2] / "content/config"
 EVERY = 2000  # the server moves seasons of this year to the current one
-WINDOWS = ((5, 9), (9, 18), (18, 1000))  # levels; amounts below are for each of them
+WINDOWS = ((5, 9), (9, 18), (18, 1000))  # ranges of levels: the amounts below have a value for each
 
 # id, look, first day, favourite tasks. There is one free day between two seasons.
 SEASONS = (
@@ -57,7 +57,8 @@ def table(name):
 
 
 def decorations(season):
-    """One for everybody, one for the pass, which are also for sale, and one that can only be won; rubies while there is none."""
+    """The season's decorations: one for everybody and one for the pass, both also for sale, and one that can only be won. Rubies
+    if there is none."""
     own = [kind for kind in table("buildDatas") if kind.get("seasonId") == season and kind["group"] == "decor"]
     sold = [kind["id"] for kind in own if kind["salable"]] or ["ruby"]
     won = [kind["id"] for kind in own if not kind["salable"]] or ["ruby"]
@@ -65,12 +66,12 @@ def decorations(season):
 
 
 def opens(days):
-    """The day on which each stage does: two at once, then one every few days."""
+    """The day on which each stage opens: two on the first day, then one every few days."""
     return [0, *(round(stage * (days - FINALE) / (STAGES - 2)) for stage in range(STAGES - 1))]
 
 
 def rewards(number, season):
-    """By stage: the free one and the one with the pass, each with its amounts."""
+    """For each stage, the free reward and the one with the pass: type, and the amount for each range of levels."""
     small, other, large = decorations(season)
     return (
         (("coins", 130, 800, 1800), ("ruby", 40, 50, 80)),
@@ -85,7 +86,7 @@ def rewards(number, season):
 
 
 def tasks(season, fond):
-    """Three for each stage: two usual ones, easy in the first stage, and one that the season is fond of."""
+    """Three tasks for each stage: two usual ones, easy in the first stage, and one of the season's favourites."""
     usual = [task for task in USUAL if task not in fond]
     random.Random(season).shuffle(usual)
     usual = [task for task in EASY if task not in fond][:2] + usual + usual
