@@ -447,7 +447,8 @@ def check_trade():
             fault(f"order {o['id']}", f"no building serves {o['customer']}")
             continue
         most = min({"pier": 6, "tunnel_road": 4}.get(id, 1) for id, b in kinds.items() if o["customer"] in b.get("customers", []))
-        expect(o["maxOrderSize"] <= most, f"order {o['id']}", f"has more goods than its window shows: {most}")
+        size = max(o["minOrderSize"], o["maxOrderSize"])
+        expect(size <= most, f"order {o['id']}", f"may take {size} different products, but its window shows only {most}")
         expect(
             o["products"] and any(products[r["type"]]["needLevel"] <= o["level"] for r in o["products"]),
             f"order {o['id']}",
