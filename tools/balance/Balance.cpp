@@ -1,7 +1,11 @@
-// How a farmer gets on. build/balance [hours] [seed]: one who never goes to bed, hour by hour.
-// build/balance days [days] [seed]: one who comes for a quarter of an hour, three times a day.
-// build/balance raise LEVEL FOLDER: lets him look after the farm that ./play --data FOLDER has left there, until that level. To
-// go on playing, give ./play the --date that it prints.
+// Plays the game by itself and prints how the farm develops, to check prices and rewards (docs/testing.md).
+//
+//     build/balance [HOURS] [SEED]         plays without a break
+//     build/balance days [DAYS] [SEED]     plays three times a day for a quarter of an hour
+//     build/balance raise LEVEL FOLDER     continues the farm of ./play --data FOLDER up to this level
+//
+// After `raise`, open the farm with the --date that it prints.
+
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
@@ -19,7 +23,7 @@ namespace {
 constexpr std::int64_t kHour = 3600, kVisit = kHour / 4;
 
 void PlayDay(Farmer& farmer, int day, const std::function<bool()>& enough = [] { return false; }) {
-    constexpr int kHours[] = {0, 5, 12, 24};  // after eight in the morning, when it all begins
+    constexpr int kHours[] = {0, 5, 12, 24};  // since the start: on a new farm, at eight in the morning
     for (int visit = 0; visit < 3; ++visit) {
         const int hour = kHours[visit], next = kHours[visit + 1];
         farmer.SleepUntil((day * 24 + hour) * kHour);

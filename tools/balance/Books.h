@@ -6,7 +6,7 @@
 
 #include "rules/Farm.h"
 
-// Writes down what comes in and goes out, and by which request.
+// Records how much of each type of goods the farm gains and spends, and by which request.
 class Books : public Effects {
  public:
     struct Flow {
@@ -16,7 +16,7 @@ class Books : public Effects {
 
     void Change(OwnFarm& farm, std::string_view type, std::int64_t amount) override;
 
-    std::string Use;                                // what is being done
-    std::map<std::string, Flows, std::less<>> All;  // by use
+    std::string Use;                                // the current request, to which changes are booked
+    std::map<std::string, Flows, std::less<>> All;  // for each value of Use
     Flows Today;                                    // since it was last cleared
 };

@@ -35,9 +35,9 @@ Server::Sql& WithTables(Server::Sql& sql) {
 
 Server::Account& FarmOf(Server::World& world, const std::string& login) {
     if (!login.empty()) {
-        const auto* his = world.FindByLogin(login);
-        if (!his) throw std::runtime_error("whoever has played there has his farm on another server");
-        return *world.Change(his->Player.ShortUid);
+        const auto* account = world.FindByLogin(login);
+        if (!account) throw std::runtime_error("this folder has no farm: its player has played only on another server");
+        return *world.Change(account->Player.ShortUid);
     }
     world.CreateNeighbours();
     return world.Create("gen_farmer", world.content.Beginner());
@@ -56,7 +56,7 @@ Farmer::Farmer(Server::Content& content, std::uint64_t seed, const std::string& 
 
 void Farmer::Keep() {
     Server::SqlTransaction transaction(_file.Tables());
-    _world.Change(_account.Player.ShortUid);  // the chores have saved him and don't look at him since
+    _world.Change(_account.Player.ShortUid);  // marks the farm to be saved: it has changed since the chores saved it
     _world.Save();
     transaction.Commit();
 }
@@ -83,7 +83,7 @@ void Farmer::Spend(double seconds) {
 void Farmer::SleepUntil(std::int64_t second) { AdvanceClock(double(std::max<std::int64_t>(0, second - Now()))); }
 
 void Farmer::Play(std::int64_t seconds, const std::function<bool()>& enough) {
-    constexpr std::int64_t kLook = 5;  // seconds until he looks again
+    constexpr std::int64_t kLook = 5;  // seconds to wait when there is nothing to do
     Arrive();
     const std::int64_t end = _played + seconds;
     while (_played < end && !enough()) {
@@ -103,7 +103,7 @@ bool Farmer::Ask(std::string_view method, const std::string& request, double sec
     if (!what.empty()) books.Use.append(" ").append(what);
     OwnFarm farm = TheFarm();
     Server::Call call{_world, _account, farm, {}};
-    std::string reply;  // the farm has it already
+    std::string reply;  // not needed: the request has already changed the farm
     if (Server::FindHandler(method)->run(call, request, reply)) return false;
     Spend(seconds);
     return true;
@@ -139,7 +139,7 @@ double Farmer::FillOf(StorageType storage) {
 }
 
 void Farmer::Plan() {
-    constexpr int kDeep = 4;  // a cake from flour from wheat
+    constexpr int kDeep = 4;  // levels of ingredients: a cake needs flour, and flour needs wheat
     const Farm farm = TheFarm();
     _wanted.clear();
     for (const auto& order : farm.player.Orders)
@@ -149,10 +149,10 @@ void Farmer::Plan() {
         if (!box.Filled) _wanted[box.Type] += double(box.Amount);
     for (const auto& box : farm.player.Expedition->Boxes)
         if (!box.Filled) _wanted[box.Price.Type] += double(box.Price.Amount);
-    for (const StorageType storage : {StorageType::Barn, StorageType::Silo})  // he keeps what walls are made of
+    for (const StorageType storage : {StorageType::Barn, StorageType::Silo})  // materials for the next extension
         if (const auto upgrade = Storage::NextUpgrade(farm, storage))
             for (const auto& price : upgrade->Price) _wanted[price.Type] += double(price.Amount);
-    for (const auto& slot : farm.player.Slots) {  // the animals are always hungry
+    for (const auto& slot : farm.player.Slots) {  // feed for each animal
         const auto build = Buildings::Find(farm.player, slot->Bid);
         const auto* kind = build ? farm.config.FindBuild(build->Type) : nullptr;
         if (!kind || kind->Id == "field" || kind->Produce.size() != 1) continue;
@@ -176,7 +176,7 @@ void Farmer::Plan() {
         if (double(Owned(type)) < amount) _waited.insert(type);
 }
 
-// He never gives the last seed away.
+// Whether the farm has these goods, and of each crop enough to sow it again.
 bool Farmer::CanSpare(const std::vector<Net::AuthResponse::Consum>& goods) {
     constexpr std::int64_t kSeeds = 8;
     return std::all_of(goods.begin(), goods.end(), [&](const auto& good) {

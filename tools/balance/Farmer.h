@@ -15,39 +15,40 @@
 #include "server/FarmFile.h"
 #include "server/World.h"
 
-// A player who does all that the valley offers: he reaps and sows, feeds, bakes, serves customers, digs, dives, builds what he
-// can pay, and never buys anything for money. The server's own rules say what he may do and what comes of it; each action costs
-// him some seconds. Time is the program's clock, which only he moves.
+// A simulated player who uses everything that the game offers, except purchases for real money. Their requests are handled by the
+// server's own code. Each action takes some seconds on the program's clock, which only this class advances.
 class Farmer {
  public:
-    // On a new farm, or on that of a player whom a server has left in this folder.
+    // Plays on a new farm or, with a login, on that player's farm in a server's data folder.
     Farmer(Server::Content& content, std::uint64_t seed, const std::string& folder = {}, const std::string& login = {});
 
-    void Play(std::int64_t seconds, const std::function<bool()>& enough = [] { return false; });  // a visit to the farm
+    // One visit. It ends earlier if `enough` returns true.
+    void Play(std::int64_t seconds, const std::function<bool()>& enough = [] { return false; });
     void SleepUntil(std::int64_t second);
-    void LearnGuide();  // all that it shows up to his level
-    void Keep();        // in the folder
+    void LearnGuide();  // marks the guide's steps up to the current level as done
+    void Keep();        // saves the farm to the folder
 
-    // What he leaves to somebody with whom he shares the farm: kinds of buildings, and levels above this one.
+    // Limits for tests in which somebody else plays on the same farm: the farmer doesn't touch buildings of these kinds, and
+    // doesn't level up beyond HighestLevel.
     std::function<bool(const Net::Static::BuildData&)> Leaves = [](const auto&) { return false; };
     std::int64_t HighestLevel = 1000;
-    std::int64_t Away = 1800;  // seconds after which he looks at his fields again
+    std::int64_t Away = 1800;  // seconds until the next visit: crops that take longer are sown only if they are needed
 
-    // What happened since it was last cleared.
+    // Since the log was last cleared.
     struct Log {
         std::int64_t Played = 0, Idle = 0;  // seconds; Idle: there was nothing to do
         std::int64_t BarnFull = 0, SiloFull = 0;
         int Orders = 0, Skipped = 0;
-        int Waited = 0, WaitedServed = 0;             // customers who waited when he came, and those of them whom he served
-        std::map<std::string, std::int64_t> Lacking;  // seconds for which something that he could have waited for these goods
-        std::vector<std::string> News;                // what he built, repaired or bought
+        int Waited = 0, WaitedServed = 0;             // customers who were there when a visit began, and those who were served
+        std::map<std::string, std::int64_t> Lacking;  // seconds for which something was held up only by a lack of these goods
+        std::vector<std::string> News;                // what was built, repaired or bought
     } log;
     Books books;
     struct Wait {
-        std::int64_t All = 0, Last = 0, Longest = 0;  // seconds played; the last may go on
+        std::int64_t All = 0, Last = 0, Longest = 0;  // seconds played; Last may still be running
     };
-    std::map<std::string, Wait> waiting;  // how long somebody waited for more of these goods than he had
-    std::map<std::int64_t, std::pair<std::int64_t, std::int64_t>> levels;  // when he reached each: seconds played, and gone by
+    std::map<std::string, Wait> waiting;  // how long more of these goods were needed than there were
+    std::map<std::int64_t, std::pair<std::int64_t, std::int64_t>> levels;  // when reached: seconds played, and since the start
 
     const Net::AuthResponse::Player& Record() const { return _account.Player; }
     const Net::Static::Static& Config() const { return _world.ConfigOf(_account); }
@@ -58,22 +59,22 @@ class Farmer {
     double FillOf(StorageType storage);
 
  private:
-    // A spring morning that nobody has reached yet: so weather and seasons are the same in every run.
+    // 2 March 2100, 8:00 UTC. A fixed date, so that weather and seasons are the same in every run.
     static constexpr std::int64_t kBegin = 4'107'657'600;
-    static constexpr double kStroke = 0.3, kTap = 1.5, kWindow = 4;  // seconds: a field under the sickle, a tap, a choice
+    static constexpr double kStroke = 0.3, kTap = 1.5, kWindow = 4;  // seconds for a field, a tap, a decision in a window
 
-    // True when the server did it. `what` tells uses of the same request apart in the books.
+    // Returns true if the server has run the request. `what` distinguishes uses of the same request in the books.
     template <class Request>
     bool Do(const Request& request, double seconds, std::string_view what = {}) {
         return !Actions::MayOf(request, TheFarm()) && Ask(Request::kMethod.Code, ToJson(request), seconds, what);
     }
-    // The same for something that he saves for: notes what he lacks.
+    // The same for something that is worth saving for: if goods are missing, adds them to _lacking.
     template <class Request>
     bool Want(const Request& request, double seconds, std::string_view what = {}) {
         const Farm farm = TheFarm();
         return !Actions::MayOf(request, farm) && HasAll(Actions::PriceOf(request, farm)) && Do(request, seconds, what);
     }
-    // What costs nothing and only has to be taken.
+    // Collects rewards that cost nothing. Returns true if there was any.
     template <class... Requests>
     bool Take() {
         return (int(Do(Requests{}, kTap)) + ...) > 0;
@@ -81,11 +82,11 @@ class Farmer {
     bool HasAll(const Consums& price);
     bool Ask(std::string_view method, const std::string& request, double seconds, std::string_view what);
     void Spend(double seconds);
-    bool Round();  // one look over the farm; false when there was nothing to do
+    bool Round();  // tries all habits once; returns false if there was nothing to do
     void Arrive();
     void Leave();
 
-    // His habits: each does what is to be done now, and tells whether that was anything.
+    // The habits: each does what is possible now, and returns whether it did anything.
     bool Harvest(), Make(), Sow(), Serve(), Fertilize(), Hurry();          // Work.cpp
     bool LevelUp(), Extend(), Build(), Clear(), OpenChests(), Decorate();  // Growth.cpp
     bool Dig(), LoadBoxes(), Tend();                                       // Trips.cpp
@@ -96,7 +97,7 @@ class Farmer {
     std::optional<Placing::Tile> PlaceFor(const Net::Static::BuildData& kind);
     bool Put(const Net::Static::BuildData& kind);
     const Net::Static::ProductData* Surplus();
-    void Plan();  // what is wanted of each product
+    void Plan();  // computes _wanted
     double Missing(const std::string& product);
     bool CanSpare(const std::vector<Net::AuthResponse::Consum>& goods);
     void MeetFriends();
@@ -108,11 +109,11 @@ class Farmer {
     Server::StandInStore _store;
     Server::World _world;
     Server::Account& _account;
-    std::set<std::int64_t> _waiting;             // orders that were open when he came
-    std::map<std::int64_t, std::int64_t> _seen;  // orders, and when he saw them first, in seconds played
+    std::set<std::int64_t> _waiting;             // orders that were open at the beginning of the visit
+    std::map<std::int64_t, std::int64_t> _seen;  // orders, and when the farmer first saw them, in seconds played
     std::int64_t _played = 0, _nextDecor = 0, _nextRadio = 0, _left = 0;
     double _playing = 0;  // the same as _played, with its fraction
     std::map<std::string, double, std::less<>> _wanted;
     std::set<std::string> _lacking, _waited;  // in this round
-    std::size_t _crowded = 0;                 // so much stood on the farm when there was no room left
+    std::size_t _crowded = 0;                 // number of objects on the farm when it had no room for another
 };

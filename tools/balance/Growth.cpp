@@ -21,7 +21,7 @@
 #include "rules/Placing.h"
 #include "rules/Repairs.h"
 
-// What makes the farm larger.
+// Everything that extends the farm.
 using namespace ProjectUtils;
 using Net::Static::BuildData;
 
@@ -67,7 +67,7 @@ bool Farmer::Extend() {
     return busy;
 }
 
-// Houses get a path around them where there is room for it.
+// Leaves a free cell on each side of a large building if there is room for that.
 std::optional<Placing::Tile> Farmer::PlaceFor(const BuildData& kind) {
     const Farm farm = TheFarm();
     for (const std::int64_t path : {kind.Width > 1 ? 1 : 0, 0}) {
@@ -83,7 +83,7 @@ std::optional<Placing::Tile> Farmer::PlaceFor(const BuildData& kind) {
     return {};
 }
 
-// What only looks good makes room for the rest.
+// If there is no room for a building, puts decorations into storage until there is.
 bool Farmer::Put(const BuildData& kind) {
     auto place = PlaceFor(kind);
     const auto builds = _account.Player.Builds;
@@ -120,7 +120,7 @@ bool Farmer::Build() {
     return false;
 }
 
-// Tools for which something better waits stay where they are.
+// Doesn't use tools that something else needs.
 bool Farmer::Clear() {
     const auto builds = _account.Player.Builds;
     for (const auto& build : builds) {
@@ -148,9 +148,9 @@ bool Farmer::OpenChests() {
     });
 }
 
-// Now and then a little of the money goes into looks.
+// Sometimes buys the best decoration that costs only a small part of the coins.
 bool Farmer::Decorate() {
-    constexpr std::int64_t kPart = 20, kPause = 600;  // of what he has; seconds
+    constexpr std::int64_t kPart = 20, kPause = 600;  // the price is at most 1/kPart of the coins; seconds between two purchases
     if (_played < _nextDecor || _crowded == _account.Player.Builds.size()) return false;
     const BuildData* best = nullptr;
     std::int64_t most = 0;

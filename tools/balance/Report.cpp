@@ -22,7 +22,7 @@ std::string Short(std::int64_t amount) {
     return amount < 10000 ? std::to_string(amount) : std::to_string((amount + 500) / 1000) + "k";
 }
 
-// "3 field" for what is there three times.
+// Lists each text once, with its number if it occurs several times: "3 field".
 std::string Counted(const std::vector<std::string>& all) {
     std::vector<std::pair<std::string, int>> counts;
     for (const std::string& one : all) {
@@ -130,7 +130,7 @@ void PrintPurse(const Farmer& farmer) {
 }
 
 void PrintGoods(Farmer& farmer) {
-    // What takes goods, by the beginning of its name in the books.
+    // What uses goods: the beginnings of names in the books.
     constexpr std::string_view kTakers[] = {"orders", "slots", "lighthouse", "expedition", "trades", "consums", "builds"};
     std::printf("\n%-20s%8s", "goods", "came");
     for (const auto taker : kTakers) std::printf("%11s", std::string(taker).c_str());

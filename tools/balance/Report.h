@@ -2,13 +2,13 @@
 
 #include "Farmer.h"
 
-// What a designer of the valley wants to know of a farmer's life.
+// The output of the balance tool, explained in docs/testing.md.
 namespace Report {
 
 void PrintHead();
-void PrintPeriod(int number, Farmer& farmer);  // and begins the next
-void PrintLevels(const Farmer& farmer);        // when he reached them, and what each brings
+void PrintPeriod(int number, Farmer& farmer);  // also clears the log for the next period
+void PrintLevels(const Farmer& farmer);        // when each was reached, and what it unlocks
 void PrintPurse(const Farmer& farmer);         // where money, tickets and materials come from, and where they go
-void PrintGoods(Farmer& farmer);               // what was made of each, and who wanted it
+void PrintGoods(Farmer& farmer);               // how much of each was made, and what used it
 
 }  // namespace Report

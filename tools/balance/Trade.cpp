@@ -16,7 +16,8 @@
 
 using namespace ProjectUtils;
 
-// What he has plenty of and nobody waits for.
+// The product of which the farm has the most to spare; null while there is enough room. Tools and materials are always useful, so
+// they are sold only if the storage is nearly full.
 const Net::Static::ProductData* Farmer::Surplus() {
     constexpr double kPlenty = 12, kTight = 0.6, kFull = 0.95;
     const Farm farm = TheFarm();
@@ -24,7 +25,7 @@ const Net::Static::ProductData* Farmer::Surplus() {
     double most = 0;
     for (const auto& product : farm.config.ProductDatas) {
         const auto storage = Inventory::StorageOf(farm.config, product.Id);
-        if (!storage || FillOf(*storage) < (product.IsSpecial ? kFull : kTight)) continue;  // tools and materials come in handy
+        if (!storage || FillOf(*storage) < (product.IsSpecial ? kFull : kTight)) continue;
         const double spare = -Missing(product.Id) - kPlenty;
         if (spare > most && TradeUtils::GetMostUnits(farm, product) > 0) best = &product, most = spare;
     }
@@ -46,9 +47,10 @@ bool Farmer::Sell() {
     return busy;
 }
 
-// Gustav has what walls and storages are made of, the radio what others sell, and the boat fetches what is missing most.
+// Buys useful goods in Gustav's shop and from the radio, and sends the delivery boat for the product that is missing most.
 bool Farmer::Shop() {
-    constexpr std::int64_t kFew = 4, kPause = 600, kPart = 10;  // seconds between two looks at the radio; of his money
+    constexpr std::int64_t kFew = 4;
+    constexpr std::int64_t kPause = 600, kPart = 10;  // the radio: seconds between two looks; pays at most 1/kPart of the coins
     constexpr std::array<std::string_view, 3> kUseful{"materials", "tools", "land"};
     bool busy = Do(Requests::BotStoreTimerRefreshBotStore{}, 0);
     if (Owned("gustav_shop_ticket") > 0) busy |= Do(Requests::BotStoreRubyRefreshBotStore{true}, kTap);

@@ -13,10 +13,10 @@
 #include "rules/Mine.h"
 #include "rules/Tickets.h"
 
-// Below the ground, across the sea, and under glass.
+// The mine, the lighthouse and the submarine, and the greenhouse.
 
 bool Farmer::Dig() {
-    constexpr std::int64_t kKept = 8;  // tools, for the land; a jackhammer is good for nothing else
+    constexpr std::int64_t kKept = 8;  // tools that are kept for clearing land; jackhammers are only for the mine
     if (Do(Requests::MineComplete{}, kWindow)) return true;
     for (const auto& tool : MineUtils::kTools)
         if (Owned(std::string(tool.product)) > (tool.product == "jackhammer" ? 0 : kKept) &&

@@ -20,7 +20,7 @@
 #include "server/Letters.h"
 #include "server/Shared.h"
 
-// What waits for whoever comes back: presents, letters, friends.
+// The beginning and the end of a visit, friends, and rewards.
 
 void Farmer::Arrive() {
     constexpr std::int64_t kAway = 600;  // seconds
@@ -44,7 +44,7 @@ void Farmer::Arrive() {
     log.Waited += int(_waiting.size());
 }
 
-// Whatever can travel while he is away leaves with him.
+// Sends the lighthouse tractor and the submarine away, so that they travel until the next visit.
 void Farmer::Leave() {
     if (_account.Player.Lighthouse->Filled > 0) Do(Requests::LighthouseStart{}, kTap);
     Do(Requests::ExpeditionStart{}, kTap);

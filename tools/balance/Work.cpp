@@ -19,11 +19,11 @@
 #include "rules/Placing.h"
 #include "rules/Slots.h"
 
-// What he does every day: the harvest, the workshops, the customers.
+// Production and customers.
 using namespace ProjectUtils;
 using Net::Static::ProductData;
 
-// Grass and nectar, which come by themselves.
+// Adds the grass and the nectar that have appeared by themselves; in the game, the client asks for them.
 void Farmer::LetGrow() {
     if (const auto nectar = GrowthUtils::DrawNectar(TheFarm(), _world.dice); !nectar.empty())
         Do(Requests::SlotsCollectNectar{nectar}, 0);
@@ -69,8 +69,8 @@ bool Farmer::Sow() {
             if (!crop || crop->NeedLevel > farm.player.Level ||
                 !CheckIsCanBuy(farm, Actions::PriceOf(Requests::SlotsProduce{slot->Id, id}, farm)))
                 continue;
-            constexpr double kStock = 12;             // of each, so that there is always seed
-            const bool late = crop->Duration > Away;  // it would be in the way: only for somebody who waits
+            constexpr double kStock = 12;             // of each crop, so that there is always some to sow
+            const bool late = crop->Duration > Away;  // it would block the field at the next visit, so only if it is needed
             const double value = (Missing(id) + (late ? 0 : kStock)) * double(crop->CoinsPrice);
             if (value > most) best = crop, most = value;
         }
@@ -92,7 +92,7 @@ bool Farmer::Make() {
         for (const std::string& id : kind->Produce) {
             const auto* product = farm.config.FindProduct(id);
             if (!product || SlotUtils::MayProduce(farm, *slot, *build, *product) || !CanSpare(product->Prices)) continue;
-            const double stock = product->Group == "feed" ? 6 : 3;  // he keeps some of each
+            const double stock = product->Group == "feed" ? 6 : 3;  // keep some of each
             const double value = (Missing(id) + stock) * double(product->CoinsPrice);
             if (value > most) best = product, most = value;
         }
@@ -104,14 +104,14 @@ bool Farmer::Make() {
 // ---- customers -----------------------------------------------------------------------------------------------
 
 bool Farmer::Serve() {
-    constexpr std::int64_t kPatience = 1800;  // seconds that he sees the same order
+    constexpr std::int64_t kPatience = 1800;  // seconds after which an order that can't be served is skipped
     bool busy = false;
     const auto orders = _account.Player.Orders;
     const auto unmade = Buildings::NonProduced(TheFarm());
     for (const auto& order : orders) {
         const Farm farm = TheFarm();
         if (OrderUtils::IsOver(*order, farm.now)) {
-            busy |= Do(Requests::OrdersRecreate{order->Id}, kTap, order->Build);  // the pier pays now
+            busy |= Do(Requests::OrdersRecreate{order->Id}, kTap, order->Build);  // a new order; the pier pays its reward now
             continue;
         }
         if (!OrderUtils::IsOpen(*order)) continue;
@@ -140,7 +140,7 @@ bool Farmer::Fertilize() {
     return false;
 }
 
-// A ticket takes half an hour from any work, the catalyst half the time from one product.
+// Uses the catalyst, which halves the time of one product, and tickets, which take half an hour from any work.
 bool Farmer::Hurry() {
     if (Buildings::CountStanding(_account.Player, "catalyst") > 0 && Do(Requests::SlotsRandAxel{}, kWindow))
         return Do(Requests::SlotsSelectAxel{_account.Player.Service.AxelProducts.front()}, kTap);
