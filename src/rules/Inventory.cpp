@@ -71,7 +71,8 @@ bool IsFarOverfull(const Farm& farm, std::string_view type) {
 }
 
 void Give(OwnFarm& farm, const std::vector<Consum>& goods) {
-    for (const Consum& good : goods) farm.effects.Change(farm, good.Type, good.Amount);
+    for (const Consum& good : goods)  // a negative amount is a mistake in the configuration; the game ignores it, too
+        if (good.Amount > 0) farm.effects.Change(farm, good.Type, good.Amount);
 }
 
 bool Take(OwnFarm& farm, const std::vector<Consum>& prices) {

@@ -50,6 +50,11 @@ TEST_F(RewardTest, CoinsAndStarsLeaveTogetherAndGoodsOneAfterTheOther) {
               (Dictionary<std::int64_t>{{"bench", 1}, {"coins", 20}, {"corn", 9}, {"egg", 23}, {"wheat", 3}, {"xp", 50}}));
 }
 
+TEST_F(RewardTest, GoodsThatTheConfigurationNoLongerHasAreStored) {
+    AnimateReward({{"withdrawn", 3}}, {0, 0});
+    EXPECT_EQ(player.Consums, (Dictionary<std::int64_t>{{"withdrawn", 3}}));
+}
+
 TEST_F(RewardTest, WhatIsEarnedFarAwayIsSeenAtOnce) {
     AnimateReward({{"coins", 20}}, {500, -500});
     play.Wait(0.5f);

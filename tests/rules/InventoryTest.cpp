@@ -28,7 +28,7 @@ struct TestFarm {
 
 TEST(Inventory, GoodsFillTheirStorageAndBuffsAreActivated) {
     TestFarm test;
-    Inventory::Give(test.farm, {{"egg", 4}, {"coins", 10}, {"big_barn", 1}});
+    Inventory::Give(test.farm, {{"egg", 4}, {"coins", 10}, {"big_barn", 1}, {"egg", -2}});
     EXPECT_TRUE(Inventory::Take(test.farm, {{"egg", 1}, {"coins", 10}}));
     EXPECT_FALSE(Inventory::Take(test.farm, {{"egg", 1}, {"coins", 1}})) << "nothing is taken when a part is missing";
     EXPECT_FALSE(Inventory::Take(test.farm, {{"egg", 2}, {"egg", 2}})) << "a price may name a thing twice";

@@ -134,6 +134,7 @@ float RewardFlights::Reward(const Consum& gain, Vec2 from, bool isUI, float main
         }
     } else {
         DebugX::LogWarning("DroppedItem error: unknown item (not product and not building)");
+        ProjectUtils::AddConsum(gain);  // the server has added it to the record, too
     }
     return currency ? float(pieces.size()) * kNext : kGoodsDelay;
 }
