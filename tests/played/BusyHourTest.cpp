@@ -2,6 +2,7 @@
 #include "PlayedTest.h"
 #include "base/Clock.h"
 #include "base/Dice.h"
+#include "base/Lookup.h"
 #include "game/building/BuildsiteBehaviour.h"
 #include "game/building/DialogStorage.h"
 #include "game/core/GameClock.h"
@@ -103,7 +104,7 @@ struct BusyHour : PlayedTest {
     }
     bool Feed() {
         auto* yard = Any<YardBehaviour>([](auto& one) { return one.AnyHungry(); });
-        const auto* product = yard ? ProjectUtils::GetProductDataById(yard->Building.StaticData->Produce[0]) : nullptr;
+        const auto* product = yard ? ProjectUtils::GetProductDataById(FirstOf(yard->Building.StaticData->Produce)) : nullptr;
         if (!product || !ProjectUtils::CheckIsCanBuy(product->Prices)) return false;
         yard->RunProduce(*product);
         return true;
@@ -157,8 +158,8 @@ struct BusyHour : PlayedTest {
     }
     bool BuyAnimal() {
         auto* yard = Any<YardBehaviour>([](auto&) { return true; });
-        yard->BuySlot();
-        return true;
+        if (yard) yard->BuySlot();
+        return yard;
     }
     bool UseCatalyst() {
         const auto& offer = Player().Service.AxelProducts;
@@ -166,8 +167,8 @@ struct BusyHour : PlayedTest {
     }
     bool BuySlot() {
         auto* shop = Any<ProduceBehaviour>([](auto&) { return true; });
-        shop->BuySlot({});
-        return true;
+        if (shop) shop->BuySlot({});
+        return shop;
     }
     bool Clear() {
         auto* plant = Any<ICanRemoved>([](auto& one) {
@@ -191,6 +192,7 @@ struct BusyHour : PlayedTest {
     }
     bool Dig() {
         auto* mine = Any<MineBehaviour>([](auto&) { return true; });
+        if (!mine) return false;
         const auto& field = *Player().Mine;
         if (!Requests::MineAdd{"adv", true}.May(MyFarm()))
             mine->AddAdvTry({});
@@ -228,7 +230,7 @@ struct BusyHour : PlayedTest {
         static constexpr const char* kKinds[] = {"field", "apple_tree",  "white_fence", "bench",     "honey_bush",
                                                  "hive",  "juice_press", "sprinkle",    "flag_peace"};
         const auto* kind = Session::Config()->FindBuild(kKinds[dice.Below(0, std::ssize(kKinds))]);
-        if (TheGame().MovedBuilding || !TheGame().Mover->TryBuyBuilding(*kind)) return false;
+        if (!kind || TheGame().MovedBuilding || !TheGame().Mover->TryBuyBuilding(*kind)) return false;
         TheGame().Mover->ApplyMoveBuilding();
         TheGame().SetGMNormal();
         return true;

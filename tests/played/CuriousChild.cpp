@@ -2,11 +2,13 @@
 
 #include "base/Lookup.h"
 #include "engine/Touchables.h"
+#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Slots.h"
+#include "rules/Buildings.h"
 
 // All buttons and places that can be touched now, except the one that ends the game. One time in four only those in Loves, if
 // there are any.
@@ -58,6 +60,7 @@ void CuriousChild::Rest() {
     for (const auto& [kind, amount] : global.Waitable_Buildings) EXPECT_EQ(amount, 0) << kind << " is still awaited";
     EXPECT_FALSE(global.Game->DropBuildingNetworkWait);
     for (const auto& build : Player().Builds) {
+        if (!Buildings::KindOf(MyFarm(), *build)) continue;  // the configuration no longer has it, so it isn't shown
         const Building* building = BuildingUtils::GetBuildingById(build->Id);
         ASSERT_TRUE(building) << build->Type;
         EXPECT_FALSE(building->IsRemoveNow || building->IsBlockMove) << build->Type << " is stuck";
