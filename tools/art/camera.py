@@ -1,7 +1,7 @@
-"""One camera and one sun for all models, so that all pictures fit together on the 2:1 isometric grid.
+"""The camera and the light for all models on the map, so that their pictures fit together on the 2:1 isometric grid.
 
-A model gives NAME.png, cut to its content, and NAME.json: `front` is the pixel of its footprint's
-front corner, `outline` the simplified edge of what a finger touches, without the shadow.
+A model becomes NAME.png, cropped to its content, and NAME.json: `front` is the pixel of its footprint's front corner, and
+`outline` a simple outline of the area that can be touched, without the shadow.
 """
 
 import fnmatch, json, math, os, random, shutil, subprocess, sys, tempfile, traceback
@@ -12,7 +12,7 @@ from PIL import Image, ImageFilter
 import kit
 
 TILE_PIXELS = 128  # width of one cell in the pictures
-SHADOW_ROOM = 0.9  # cells around the footprint that are at least kept free for the shadow
+SHADOW_ROOM = 0.9  # the least space for the shadow around the footprint, in cells
 SHADOW = (14, 34, 30)  # its colour
 OUTLINE_POINTS = 24
 HALF = math.sqrt(0.5)
@@ -21,10 +21,10 @@ MODELS = {}
 
 
 def model(width, depth, height, name=None, shadow=True, pivot=None, samples=None, room=None, figure=False):
-    """Declares a model that stands on width x depth cells around the origin. In a function's name two
-    underlines separate the state: barn__broken becomes barn.broken. Parts that move are models of the same
-    size as their building; their pivot (x, y, z) is written down as `at`, in pixels from the front corner, y up.
-    The front pixel of a figure that walks about is the place where it stands."""
+    """Declares a model that stands on width x depth cells around the origin. Two underscores in the function's name become a dot
+    in the picture's name: barn__broken makes barn.broken. Moving parts are models of the same size as their building; their pivot
+    (x, y, z) is saved as `at`, in pixels from the front corner, y up. For a figure that walks around, the front pixel is where it
+    stands."""
 
     def keep(build):
         MODELS[name or build.__name__.replace('__', '.')] = dict(
@@ -44,10 +44,10 @@ def model(width, depth, height, name=None, shadow=True, pivot=None, samples=None
 
 
 def moving(name, width, depth, height, still, room=None, shaded=False, visitor=None, **parts):
-    """Declares a building with parts that move: NAME is the building without them, NAME.PART one alone, shop/NAME all
-    together; that one also says where a finger touches the building. Each part is (its function, its pivot); only
-    shaded ones have a shadow. `still` may name the building whose picture it shares. A visitor is the picture of a figure
-    that comes and goes, and where it stands."""
+    """Declares a building with moving parts, each given as (function, pivot). It makes the pictures NAME (without these parts),
+    NAME.PART (a single part) and shop/NAME (everything); the last one also defines where the building can be touched. `still` is
+    a function, or the name of another building with the same picture. `shaded` gives the parts a shadow. `visitor` is the picture
+    of a figure that is only there at times, and its position."""
     same(name, still) if isinstance(still, str) else model(width, depth, height, name, room=room)(still)
     joined = {name: (0, 0), **{f'{name}.{part}': (0, 0) for part in parts}}
     if visitor:
@@ -58,7 +58,7 @@ def moving(name, width, depth, height, still, room=None, shaded=False, visitor=N
 
 
 def from_corner(width, depth, x, y):
-    """Pixels to the right and up, from the front corner of a footprint to a place on it whose middle is (0, 0)."""
+    """Pixels to the right and up from the front corner of a footprint to a point on it. (0, 0) is the middle of the footprint."""
     x, y = x - width / 2, y + depth / 2
     return round((x + y) * TILE_PIXELS / 2, 1), round((y - x) * TILE_PIXELS / 4, 1)
 
@@ -148,7 +148,7 @@ def photograph(name, folder, quick=False):
     scene.collection.objects.link(eye)
     scene.camera = eye
     eye.rotation_euler = (math.radians(60), 0, math.radians(45))
-    right, up = Vector((HALF, HALF, 0)), Vector((-HALF / 2, HALF / 2, UP))  # from the footprint's middle up to the picture's
+    right, up = Vector((HALF, HALF, 0)), Vector((-HALF / 2, HALF / 2, UP))  # the picture's axes
     lift = tall / 2 - span / 4
     eye.location = right.cross(up) * 60 + up * lift
     pixels = TILE_PIXELS * HALF  # a cell is sqrt(2) units wide on screen
@@ -196,7 +196,7 @@ def photograph(name, folder, quick=False):
 
 
 def _join(name, folder, parts):
-    """Lays a building's parts over it, each so many pixels to the right and up, and lets a finger touch them all."""
+    """Draws parts over their building, each moved to the right and up by some pixels; all of them can be touched."""
     notes, pictures = [], []
     for part, (right, up) in parts.items():
         with open(os.path.join(folder, part + '.json')) as file:
@@ -302,7 +302,7 @@ def _pieces(mask):
 
 
 def _edge(piece):
-    """Walks once around the piece, keeping it on the right hand."""
+    """The points along the edge of the piece, which is to their right."""
     ring = ((1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1), (0, -1), (1, -1))
     start = min(piece, key=lambda p: (p[1], p[0]))
     here, way, line = start, 0, []
@@ -322,7 +322,7 @@ def _edge(piece):
 
 
 def _simplified(line, slack):
-    """Leaves out the points of a closed line that lie closer than slack to what remains."""
+    """Leaves out points of a closed line if they are closer than `slack` to the line through the remaining ones."""
 
     def walk(first, last):
         if last - first < 2:
@@ -340,7 +340,7 @@ def _simplified(line, slack):
 
 
 def develop(folder, wanted, quick=False, new=False):
-    """Photographs the models whose names match; new or without names only those that have no picture yet."""
+    """Renders the models whose names match. With `new` or without names, renders only those that have no picture yet."""
     os.makedirs(folder, exist_ok=True)
     names = [name for name in MODELS if any(fnmatch.fnmatch(name, pattern) for pattern in wanted or ['*'])]
     if new or not wanted:

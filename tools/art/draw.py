@@ -1,7 +1,7 @@
-"""Soft, toy-like shapes for everything that is not photographed: the interface skin and the icons.
+"""Soft, toy-like shapes for everything that is painted and not rendered: the interface's panels, buttons and flat icons.
 
-A Picture is painted at four times its size and shrunk when saved. Shapes are masks (arrays of 0..1);
-`solid` gives a mask its round body: warm light from the upper left, a soft dark rim, as on the map.
+A Picture is painted at four times its size and reduced when it is saved. Shapes are masks (arrays of 0..1). `solid` makes a mask
+look round: warm light from the upper left and a soft dark rim, as on the map.
 """
 
 import json, os

@@ -1,8 +1,8 @@
-"""Photographs for windows with a season: landscapes behind the cards, and what hangs on or leans at the frame.
+"""Renders the landscapes and decorations for windows with a seasonal look.
 
     blender -b -noaudio -t 2 -P tools/art/festive.py -- [--quick] FOLDER [NAME or PATTERN ...]
 
-seasons.py makes the windows' pictures of what then lies in FOLDER.
+seasons.py then makes the windows' pictures from the files in FOLDER.
 """
 
 import fnmatch, math, os, random, sys

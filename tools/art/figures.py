@@ -1,8 +1,8 @@
 #!/usr/bin/python3
-"""Writes the map's moving figures, content/animations/, from the pictures that render.py made.
+"""Writes the animated figures of the map, content/animations/, from the pictures made by render.py.
 
-Parts lie where they were photographed: their front pixel is the building's. What turns hangs on a joint,
-a part without a picture at the place that the photograph noted as `at`.
+Each part keeps the position at which it was rendered: its front pixel is that of the building. Parts that turn have a joint, and
+parts without a picture are at the place that the rendered picture's file gives as `at`.
 """
 import json, os, re
 

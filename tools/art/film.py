@@ -1,5 +1,6 @@
-"""Frames of a film: the people of the talks among the models of the map, with one light that tells the hour, air that
-grows thicker with the distance, and a painted sky."""
+"""Story frames: the characters among the models of the map, with light for a time of day, haze that grows with the distance,
+and a painted sky.
+"""
 
 import math, os, random, shutil, subprocess
 import bpy

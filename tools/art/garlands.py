@@ -1,6 +1,6 @@
-"""What decorates windows with a season: shapes that hang, lie and grow. The pictures made of them are in models/.
+"""Parts of the decorations for windows with a seasonal look. The pictures made from them are in models/.
 
-One unit is 100 pixels of the window; x runs to the right, z up, -y to the viewer. festive.py photographs the PICTURES.
+One unit is 100 pixels of the window; x points to the right, z up, -y to the viewer. festive.py renders the PICTURES.
 """
 
 import math, random

@@ -1,6 +1,6 @@
-"""The greenhouse's giant vegetables in their five stages, sprites/vegetable/, 340 x 360, and their shut eyes to lay over them.
+"""Renders the greenhouse's giant vegetables in five stages, sprites/vegetable/, 340 x 360, and closed eyes to lay over them:
     blender -b -noaudio -P tools/art/giants.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
-All stages fill their picture: the game scales them by weight.
+Each stage fills its picture; the game scales them by weight.
 """
 
 import fnmatch, json, os, sys

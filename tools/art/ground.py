@@ -1,10 +1,10 @@
-"""Photographs the whole valley from above: land, water, cliffs and forest outside the regions.
+"""Renders the whole valley from above: land, water, cliffs, and the forest outside the regions.
 
     blender -b -noaudio -t 2 -P tools/art/ground.py -- [--part U V WIDE TALL] [--scale S] [--samples N] OUT.png
     blender -b -noaudio -t 2 -P tools/art/ground.py -- --wild [--samples N] [REGION ...]
 
-The picture covers the half cells told in valley.py. --part takes a piece of it, in half cells. --wild photographs
-the same land overgrown and writes it region by region, to be laid over the land that is not bought yet.
+valley.py defines the size of the picture in half cells. --part renders only a piece of it, also in half cells. --wild renders the
+same land overgrown, one picture for each region; the game shows it until the player buys the region.
 """
 
 import math, os, random, sys
@@ -591,7 +591,7 @@ def wild_picture(id, shot, u, v):
 
 
 def shoot(scene, part, scale, samples):
-    """Photographs a part of the valley: (left, top, width, height) in half cells."""
+    """Renders a part of the valley: (left, top, width, height) in half cells."""
     u, v, wide, tall = part
     pixels = valley.CELL_PIXELS / 2 * scale
     if not scene.camera:

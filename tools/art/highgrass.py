@@ -1,4 +1,4 @@
-"""Paints the photograph of high grass softer: blades in gentle drifts instead of glaring needles, in the lawn's own green."""
+"""Softens the rendered high grass: gentle waves of blades in the green of the lawn, without bright single blades."""
 
 import numpy as np
 from scipy.ndimage import gaussian_filter

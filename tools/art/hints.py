@@ -1,8 +1,8 @@
 #!/usr/bin/python3
-"""Writes the figures of the guide's hints and of the mine's cell, content/animations/, and the meadow on which hints play.
+"""Writes the figures of the guide's hints and of the mine's cells, content/animations/, and the meadow on which hints are shown.
 
-A hint plays on `guide/meadow`, 600 x 340, whose middle of the lower edge is the figure's front. The hand takes a tool or a
-thing from its tile and draws it across what it is for.
+A hint is shown on `guide/meadow`, 600 x 340; the figure's front is the middle of its lower edge. A hand takes a tool or a product
+from its tile and drags it over the things that it is for.
 """
 import json, math, os, random
 from PIL import Image

@@ -1,7 +1,7 @@
 #!/usr/bin/python3
-"""Pictures laid out of glyphs, with the icons' rim and shadow; the flags of the languages, 128 x 128.
+"""Pictures composed of font glyphs, with the icons' rim and shadow: the flags of the languages, 128 x 128.
 
-tools/art/icons.py [NAME ...]     all flags, or those named
+tools/art/icons.py [NAME ...]     all flags, or only these
 """
 import sys
 from functools import lru_cache

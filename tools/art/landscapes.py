@@ -1,6 +1,6 @@
-"""What lies behind the windows of a season: hills with fields, a beach, trees, a mountain, and the greenhouse from inside.
+"""The backgrounds of seasonal windows: hills with fields, a beach, trees, a mountain, and the greenhouse from inside.
 
-x runs to the right, y away from the viewer, z up.
+x points to the right, y away from the viewer, z up.
 """
 
 import math, random

@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""The game's title picture and its maker's logo. Needs the fonts Leckerli One, Comfortaa and Kaushan Script."""
+"""The game's title and the studio's logo. Needs the fonts Leckerli One, Comfortaa and Kaushan Script."""
 import sys
 from draw import *
 from icons import put, glyph

@@ -1,10 +1,11 @@
 #!/usr/bin/python3
-"""Makes all pictures of a season's look, and a sheet that shows it as a player sees it.
+"""Makes all pictures of a season's look, and a sheet that shows them as in the game.
 
     tools/art/look.py [--quick | --sheet] FARM.png FOLDER SEASON ...
 
-FARM.png is a picture of the game; FOLDER keeps the photographs and sheet.png. --quick is for drafts, --sheet only lays the
-sheet: with all seasons on it one sees which are alike. A look takes three minutes, a draft one.
+FARM.png is a screenshot of the game. The rendered pictures and sheet.png are saved in FOLDER. --quick renders drafts, in one
+minute instead of three for each look. --sheet renders nothing and only makes the sheet; use it with all seasons to see which look
+alike.
 """
 import json, os, subprocess, sys
 from PIL import Image

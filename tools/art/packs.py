@@ -1,7 +1,7 @@
 #!/usr/bin/python3
-"""The bank's packs, `sprites/custom/pack_*`: the money, and before it what `bankDatas.json` puts into the pack.
+"""The bank's packs, `sprites/custom/pack_*`: the money, and in front of it the other contents of the pack in `bankDatas.json`.
 
-tools/art/packs.py     all of them, after the table or a good's picture has changed
+tools/art/packs.py     all of them; run it after changing the table or the picture of a product
 """
 import json
 from draw import CONTENT, Image, os, save

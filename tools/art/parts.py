@@ -1,5 +1,6 @@
-"""Parts of buildings, made of the kit's solids. What hangs on a wall looks towards -y from where it is
-placed; turn=RIGHT puts it on a wall that looks to the lower right."""
+"""Parts of buildings, made from the kit's solids. Parts for walls face -y; turn=RIGHT puts them on a wall that faces the lower
+right.
+"""
 
 from kit import *
 

@@ -1,4 +1,4 @@
-"""The figures of the farm: people and animals, as solids that models can place. They look towards -y."""
+"""The people and animals on the map, as solids that models can place. They face -y."""
 
 from parts import *
 

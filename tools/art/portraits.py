@@ -1,5 +1,5 @@
 #!/usr/bin/python3
-"""The backgrounds of the customers: rays in their colours. Writes content/sprites/people/back_*."""
+"""The backgrounds behind customers: rays in their colours. Writes content/sprites/people/back_*."""
 import os
 import numpy as np
 from PIL import Image

@@ -1,6 +1,6 @@
 """Renders the map's pictures:
     blender -b -noaudio -P tools/art/render.py -- [--to FOLDER] [--quick] [--new] [NAME or PATTERN ...]
-Without names, or with --new, it makes only pictures that are missing.
+Without names, or with --new, it renders only pictures that are missing.
 """
 
 import os, sys

@@ -1,5 +1,5 @@
-"""What the lighthouse's window shows: the road by the sea, the truck, and its trailer with none to three crates;
-and the delivery boat at sea for its own. Writes content/sprites/lighthouse/ and custom/.
+"""Renders the pictures of the lighthouse's window: the coast road, the truck, and its trailer with no to three crates. Also the
+delivery boat at sea for its window. Writes content/sprites/lighthouse/ and custom/.
 
     blender -b -noaudio -t 2 -P tools/art/roadside.py -- [--quick] [--to FOLDER] [NAME ...]
 """

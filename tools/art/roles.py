@@ -1,4 +1,4 @@
-"""The people of the opening story: the player, the grey men of the city, and what their faces tell."""
+"""The characters of the opening story: the player and the grey men of the city, with their expressions."""
 
 import math
 import numpy as np

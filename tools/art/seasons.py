@@ -1,10 +1,10 @@
 #!/usr/bin/python3
-"""Windows with a season: paints the surfaces that its record in themes.py describes.
+"""Paints the panels of seasonal windows, as described by the records in themes.py.
 
-    blender -b -noaudio -t 2 -P tools/art/festive.py -- FOLDER     first: landscapes and garlands, photographed
+    blender -b -noaudio -t 2 -P tools/art/festive.py -- FOLDER     first: renders landscapes and decorations
     tools/art/seasons.py FOLDER [SEASON ...]                       then: writes sprites/seasons/ and sprites/greenhouse/
 
-A picture whose photograph isn't in FOLDER stays as it is.
+Pictures that need a file that isn't in FOLDER are left unchanged.
 """
 import functools, shutil, subprocess, sys
 import numpy as np
@@ -123,7 +123,8 @@ def keep(image, sprite):
 
 
 def develop(pictures):
-    """(sprite, what makes it of the photographs) of each."""
+    """Saves pictures, each given as (sprite, function that makes it). Those that need a file that isn't in FOLDER are left
+    unchanged."""
     for sprite, make in pictures:
         try:
             keep(make(), sprite)
@@ -259,7 +260,7 @@ PIECES = {  # name: width, height, border, painter
 
 
 def glass(season, s):
-    """The greenhouse from inside: sky behind the photograph, light that slides over the panes."""
+    """The greenhouse from inside: sky behind the rendered picture, light on the panes."""
     house = part(season + '_house')
     w, h = house.size
     page = heaven(w, h, s, 9, 0.5)

@@ -1,8 +1,8 @@
 #!/usr/bin/python3
-"""The map's ground. Writes content/sprites/ground/.
+"""Pictures for the map's ground. Writes content/sprites/ground/.
 
-tools/art/tiles.py                the small flat pictures: marks of cells, moving water
-tools/art/tiles.py VALLEY.png     cuts the photograph made by ground.py into pages
+tools/art/tiles.py                the small flat pictures: cell markers, moving water
+tools/art/tiles.py VALLEY.png     cuts the picture rendered by ground.py into pages
 """
 import subprocess, sys
 from draw import *

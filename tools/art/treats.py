@@ -1,5 +1,5 @@
-"""Icons of what experienced farmers make, photographed:
-blender -b -noaudio -P tools/art/treats.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
+"""Renders the icons of products for high levels:
+    blender -b -noaudio -P tools/art/treats.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
 """
 
 import os, sys

@@ -1,7 +1,7 @@
 #!/usr/bin/python3
-"""The interface skin: warm wood and paper with round edges. Writes content/sprites/ui/.
+"""The interface's panels and buttons: warm wood and paper with round edges. Writes content/sprites/ui/.
 
-tools/art/ui.py [NAME ...]        all pictures, or those named
+tools/art/ui.py [NAME ...]        all pictures, or only these
 """
 import sys
 from draw import *

@@ -1,10 +1,10 @@
 #!/usr/bin/python3
-"""The plan of the valley: coast, river, roads, regions and the places of all fixed buildings.
+"""The plan of the valley: coast, river, roads, regions, and the positions of all fixed buildings.
 
-    tools/art/valley.py [PREVIEW.png]     writes content/map/valley.json, and a plan to look at
+    tools/art/valley.py [PREVIEW.png]     writes content/map/valley.json, and a preview of the plan
 
-Everything is told in cells: x runs to the lower right on screen, y to the upper right. The same
-functions give the type of each cell and the shape of the land that ground.py photographs.
+All lengths are cells: x points to the lower right on the screen, y to the upper right. The same functions define the type of each
+cell and the shape of the land that ground.py renders.
 """
 import json, os, sys
 import numpy as np

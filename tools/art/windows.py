@@ -1,5 +1,5 @@
-"""Pictures that only windows show, photographed: the guide's hand, the mine's stones and its field.
-blender -b -noaudio -P tools/art/windows.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
+"""Renders pictures that only windows show: the guide's hand, the mine's stones and its field.
+    blender -b -noaudio -P tools/art/windows.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
 """
 
 import json, os, sys

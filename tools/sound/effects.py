@@ -5,7 +5,7 @@
 
 Needs Debian's python3-numpy, python3-scipy, vorbis-tools, fluidsynth and musescore-general-soundfont-lossless.
 
-What has a pitch is in G major, the key of the music, without its C and F#: so it fits whatever chord is playing.
+Sounds with a pitch use G major, the key of the music, without C and F#, so that they fit every chord.
 """
 import sys
 import music, voices

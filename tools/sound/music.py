@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""The farm's music: five minutes for a small band, closed into a loop."""
+"""The farm's music: five minutes for a small band, as a seamless loop."""
 from concurrent.futures import ThreadPoolExecutor
 from itertools import combinations
 from players import *

@@ -1,4 +1,4 @@
-"""Recorded instruments: fluidsynth plays them from the soundfont MuseScore General, dry."""
+"""Recorded instruments: fluidsynth plays the soundfont MuseScore General, without reverb."""
 
 import struct, tempfile
 from synth import *

@@ -1,4 +1,4 @@
-"""Small instruments made of sines and noise, and the track on which all sounds are laid."""
+"""Simple synthesised instruments, and the track on which sounds are mixed."""
 
 import os, subprocess, wave
 import numpy as np

@@ -1,4 +1,4 @@
-"""Animals: a throat that buzzes, breath, and a mouth that opens and closes."""
+"""Voices of animals: vocal cords, breath, and a mouth that opens and closes."""
 
 from synth import *
 
