@@ -61,7 +61,7 @@ std::string Told(const std::vector<Consum>& goods) {
 
 }  // namespace
 
-TEST_F(Digging, OnlyTheFirstCellMayBeABombWithoutHarm) {
+TEST_F(Digging, ABombDoesNoHarmInTheFirstCellAndEndsTheDigInAnyOther) {
     EXPECT_FALSE(Do(MineOpen{0})) << "without a tool";
     ASSERT_TRUE(Do(MineAdd{"pickaxe"}));
     EXPECT_FALSE(Do(MineAdd{"pickaxe"})) << "a tool begins a dig, it never adds to one";

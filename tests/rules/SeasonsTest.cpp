@@ -54,7 +54,7 @@ struct SeasonFarm {
 
 }  // namespace
 
-TEST(Seasons, FindTheOneThatConcernsThePlayer) {
+TEST(Seasons, FindTheOneToShow) {
     struct Case {
         const char* why;
         std::int64_t now, level;
@@ -80,7 +80,7 @@ TEST(Seasons, FindTheOneThatConcernsThePlayer) {
     }
 }
 
-TEST(Seasons, OfTheSameNameAreDistinguishedByTheirBeginning) {
+TEST(Seasons, WithTheSameIdAreDistinguishedByTheirStart) {
     struct Case {
         const char* why;
         std::int64_t now, joined, begins;
@@ -259,7 +259,7 @@ TEST(Seasons, PayTheirLastRewardsAtTheEndAndLeadToTheNext) {
     EXPECT_TRUE(claim.May(farm.farm));
 }
 
-TEST(Seasons, OfLastYearAreNotTheOnesOfThisYear) {
+TEST(Seasons, LastYearsSeasonIsNotThisYears) {
     SeasonFarm farm;
     farm.Mine().StartTime -= kYear;
     EXPECT_FALSE(IsPlayerSeasonActive(farm.farm));
