@@ -133,7 +133,7 @@ void Stock::WriteTo(const std::string& folder) const {
     }
 }
 
-bool Stock::MayTravel(std::string_view name) {
+bool Stock::CanBeDownloaded(std::string_view name) {
     if (name.starts_with("sprites/")) return true;
     return std::ranges::any_of(kFolders, [name](const Folder& folder) {
         return name.starts_with(folder.name) && name.ends_with(folder.ending) && name.find('/', folder.name.size()) == name.npos;

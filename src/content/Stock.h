@@ -60,7 +60,7 @@ class Stock {
     // it cannot write.
     void WriteTo(const std::string& folder) const;
 
-    static bool MayTravel(std::string_view name);  // whether a Thing of this name can be downloaded
+    static bool CanBeDownloaded(std::string_view name);  // whether a Thing of this name can be downloaded
     // Offer::Changed for a content folder. Fast, because it reads no files.
     static std::int64_t ChangedIn(const std::string& content);
 

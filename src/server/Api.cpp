@@ -38,7 +38,7 @@ class ContestScores final : public Effects {
  public:
     explicit ContestScores(World& world) : _world(world) {}
     void TaskCounted(OwnFarm& farm, std::string_view tracker) override {
-        if (tracker == "rating") Contests::Scored(_world, farm);
+        if (tracker == "rating") Contests::SaveScore(_world, farm);
     }
 
  private:
@@ -323,7 +323,7 @@ Api::Outcome Api::RunRequest(Run& run, const Requests::OpData& head, std::string
     // A late copy of an old pack: the game got the reply to another copy, and has sent newer packs since.
     if (known && !run.hasLoggedIn && run.pack.Rid < known->Rid) return {ErrorConsts::REFUSED, {}};
     if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(run, request);
-    if (!known) return {_sessions.Missing(*run.sender), {}};
+    if (!known) return {_sessions.RefuseUnknown(*run.sender), {}};
     Account& account = _world.HeardFrom(*known);
 
     const Handler* handler = FindHandler(head.Method);

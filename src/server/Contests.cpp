@@ -120,7 +120,7 @@ void Refresh(World& world, OwnFarm& farm) {
     Rivals::KeepBest(contest.Places, kRows, farm.player.Uid);
 }
 
-void Scored(World& world, const Farm& farm) {
+void SaveScore(World& world, const Farm& farm) {
     const auto& contest = *farm.player.DailyRating;
     const Place* own = Rivals::PlaceOf(contest.Places, farm.player.Uid);
     if (!own) return;

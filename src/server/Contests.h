@@ -12,7 +12,7 @@ namespace Contests {
 // be collected.
 void Refresh(World& world, OwnFarm& farm);
 // Saves the player's score, so that others see it.
-void Scored(World& world, const Farm& farm);
+void SaveScore(World& world, const Farm& farm);
 void DeleteOld(World& world);  // deletes the scores of contests that ended long ago
 
 }  // namespace Contests

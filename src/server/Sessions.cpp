@@ -52,7 +52,7 @@ const Account* Sessions::Find(const Sender& sender) {
     return ended ? nullptr : account;
 }
 
-Refusal Sessions::Missing(const Sender& sender) {
+Refusal Sessions::RefuseUnknown(const Sender& sender) {
     if (sender.Session.empty() || IsSuspected(sender)) return ErrorConsts::UNKNOWN_SESSION;
     if (!sender.IsInsideGame()) _guesses.Count(sender.From);
     return _world.HasEnded(sender.Session) ? ErrorConsts::OTHER_DEVICE : ErrorConsts::UNKNOWN_SESSION;

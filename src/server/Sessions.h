@@ -38,7 +38,7 @@ class Sessions {
     // Null when the sender has no session.
     const Account* Find(const Sender& sender);
     // The error for a sender without a session. Counts the pack as a guess.
-    Refusal Missing(const Sender& sender);
+    Refusal RefuseUnknown(const Sender& sender);
     // Whether the sender has proven that the farm is theirs, by the secret or a recent login. Moving and deleting a farm
     // requires it.
     bool IsOwner(const Sender& sender, const Account& account) const;

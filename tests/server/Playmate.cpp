@@ -12,8 +12,8 @@ std::string Playmate::PackOf(const std::vector<std::string>& entries) {
 
 Playmate::Answer Playmate::PostText(const std::string& text) {
     lastText = text;
-    way.Text = text;
-    const GameServer::Reply reply = std::move(_server.Answer({&way, 1})[0]);
+    request.Text = text;
+    const GameServer::Reply reply = std::move(_server.Answer({&request, 1})[0]);
     _server.Tidy();
     Answer answer{reply.Status, {}, {}};
     lastReply = reply.Text;
@@ -32,8 +32,8 @@ Playmate::Answer Playmate::LogIn(const std::string& guest, const std::string& ke
 
 AppStore::Purchase Playmate::Pay(const std::string& product) {
     AppStore::Purchase purchase;
-    const GameServer::Request request{
+    const GameServer::Request payment{
         .IsPost = true, .Path = "/store/buy", .Text = ToJson(AppStore::Buy{.User = "", .Device = "phone", .ProductId = product})};
-    FromJson(_server.Answer({&request, 1})[0].Text, purchase);
+    FromJson(_server.Answer({&payment, 1})[0].Text, purchase);
     return purchase;
 }

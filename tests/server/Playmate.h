@@ -27,8 +27,8 @@ class Playmate {
     template <class... Request>
     GameServer::Request Ready(const Request&... requests) {
         std::int64_t cid = 0;
-        way.Text = PackOf({Requests::PackEntry({++cid, std::string(Request::kMethod.Code), now}, requests)...});
-        return way;
+        request.Text = PackOf({Requests::PackEntry({++cid, std::string(Request::kMethod.Code), now}, requests)...});
+        return request;
     }
     Answer PostText(const std::string& text);
     Answer LogIn(const std::string& guest, const std::string& key);
@@ -37,7 +37,7 @@ class Playmate {
     std::int64_t now = 0;
     std::string lastText, lastReply;
     // The template for all requests: the sender's address, the session's secret and so on.
-    GameServer::Request way{.IsPost = true, .Path = "/api", .Secret = {}, .From = {}};
+    GameServer::Request request{.IsPost = true, .Path = "/api", .Secret = {}, .From = {}};
 
  private:
     std::string PackOf(const std::vector<std::string>& entries);

@@ -157,7 +157,7 @@ TEST_F(Production, RefusesWhatTheGameNeverAsks) {
 TEST_F(Production, NothingGrowsBeforeTheServerKnowsOfIt) {
     const std::int64_t field = Slot("field").Id;
     for (const bool isInsideGame : {false, true}) {
-        mate.way.From = isInsideGame ? "" : "10.0.0.1";
+        mate.request.From = isInsideGame ? "" : "10.0.0.1";
         server.SkipTime(8 * 3600);  // while the game still sends the time of the morning
         EXPECT_EQ(Ask(Requests::SlotsProduce{field, "cotton"}), 0);
         mate.now = server.Now();

@@ -56,7 +56,7 @@ TEST(Server, LogsGuestsIn) {
     EXPECT_EQ(thief.Send(store).error.Code, ErrorConsts::REFUSED) << "a store id without a sign-in";
 
     Playmate secondPhone(server, "1234567892");
-    secondPhone.way.Country = "DE";
+    secondPhone.request.Country = "DE";
     const auto second = Read(secondPhone.LogIn(kAnn, server.Key()));
     EXPECT_EQ(second.Player->ShortUid, login.Player->ShortUid);
     EXPECT_EQ(second.Player->Country, "DE") << "the country decides which adverts are shown";
@@ -149,7 +149,7 @@ TEST(Server, ASessionEndsWhenTheTablesChange) {
     const auto answer = [&] {
         GameServer server({.Content = content.Path, .Data = data.Path});
         Playmate ann(server, "1234567890");
-        ann.way.From = "10.0.0.1";
+        ann.request.From = "10.0.0.1";
         const std::int32_t code = ann.Send(Requests::PlayerPing{}).error.Code;
         ann.LogIn(kAnn, server.Key());
         return code;
@@ -421,7 +421,7 @@ TEST(Server, GuestsMoveToTheStoreAccount) {
     ann.LogIn(kAnn, server.Key());
     bob.LogIn(kBob, server.Key());
     EXPECT_EQ(ann.Send(Requests::PlayerChangeID{profile.Id}).error.Code, ErrorConsts::REFUSED) << "knowing the id isn't enough";
-    for (Playmate* one : {&ann, &bob}) one->way.Token = profile.Token;
+    for (Playmate* one : {&ann, &bob}) one->request.Token = profile.Token;
     EXPECT_EQ(ann.Send(Requests::PlayerChangeID{"never signed in"}).error.Code, ErrorConsts::REFUSED);
     EXPECT_EQ(ann.Send(Requests::PlayerChangeID{profile.Id}).error.Code, -1);
     EXPECT_EQ(bob.Send(Requests::PlayerChangeID{profile.Id}).error.Code, ErrorConsts::Player::ID_TAKEN);
@@ -429,14 +429,14 @@ TEST(Server, GuestsMoveToTheStoreAccount) {
     // The answer was lost: the player logs in as a guest again and must get the old farm, not a new one.
     const auto farm = server.PlayerOf(profile.Id)->ShortUid;
     Playmate unsure(server, "1234567893");
-    unsure.way.Token = profile.Token;
+    unsure.request.Token = profile.Token;
     EXPECT_EQ(Read(unsure.LogIn(kAnn, server.Key())).Player->ShortUid, farm);
     EXPECT_EQ(unsure.Send(Requests::PlayerChangeID{profile.Id}).error.Code, -1);
 
     Requests::SessionAuth login;
     login.Uid = profile.Id;
     EXPECT_EQ(again.Send(login).error.Code, ErrorConsts::REFUSED);
-    again.way.Token = profile.Token;
+    again.request.Token = profile.Token;
     EXPECT_EQ(Read(again.Send(login)).Player->ShortUid, server.PlayerOf(profile.Id)->ShortUid);
     EXPECT_FALSE(server.PlayerOf(kAnn));
 

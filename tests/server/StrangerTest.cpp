@@ -30,8 +30,8 @@ const std::string kAnn = "gen_0123456789abcdef0123456789abcdef", kBob = "gen_fed
 struct StrangerTest : testing::Test {
     Playmate From(const std::string& address, const std::string& session, const std::string& secret = {}) {
         Playmate mate(server, session);
-        mate.way.From = address;
-        mate.way.Secret = secret;
+        mate.request.From = address;
+        mate.request.Secret = secret;
         return mate;
     }
     static int Code(const Playmate::Answer& answer) { return answer.error.Code; }
@@ -52,7 +52,7 @@ TEST_F(StrangerTest, FindNoSessionsByTryingIds) {
                   ErrorConsts::UNKNOWN_SESSION);
     EXPECT_EQ(Code(From("10.0.0.1", "1234567890").Send(Requests::PlayerPing{})), ErrorConsts::UNKNOWN_SESSION)
         << "after so many wrong guesses even the right id is refused";
-    old.way.Known = "1234567890";
+    old.request.Known = "1234567890";
     EXPECT_EQ(Code(old.Send(Requests::PlayerPing{})), -1) << "a player who was there before can go on with the same connection";
     EXPECT_EQ(Code(ours.Send(Requests::PlayerPing{})), -1) << "a session with a secret can't be guessed";
     EXPECT_EQ(Code(From("10.0.0.2", "1234567890").Send(Requests::PlayerPing{})), -1) << "other addresses don't suffer";
@@ -202,7 +202,7 @@ TEST(Server, DeletesFarmsThatWereLeftInTheirFirstMinutesAWeekAgo) {
         GameServer server(options);
         for (const Case& one : kCases) {
             Playmate visitor(server, "123456789" + std::string(1, one.who[12]));
-            visitor.way.From = "10.0.0.1";
+            visitor.request.From = "10.0.0.1";
             visitor.LogIn(one.who, "key");
             if (!one.pays) continue;
             const AppStore::Purchase paid = visitor.Pay("ruby_1");
@@ -229,7 +229,7 @@ TEST(Server, AnOldSessionCannotDeleteAFarmAfterARestart) {
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
     const auto comeIn = [](GameServer& server) {
         Playmate mate(server, "1234567890");
-        mate.way.From = "10.0.0.1";
+        mate.request.From = "10.0.0.1";
         return mate;
     };
     {

@@ -49,7 +49,7 @@ struct WebServerTest : testing::Test {
         std::vector<int> connections;
         for (int i = 0; std::ssize(connections) < count; ++i) {
             Playmate guest(server, std::to_string(1'000'000'000 + i));
-            guest.way.From = from;
+            guest.request.From = from;
             if (guest.LogIn("gen_guest_" + std::to_string(i), "key").status == 200) continue;
             const std::string text = "msg=" + httplib::detail::encode_query_param(guest.lastText);
             const std::string request = "POST /api HTTP/1.1\r\nHost: x\r\n" + headers +

@@ -69,7 +69,7 @@ std::vector<Thing> Wanted(const Catalogue& offered, const Catalogue& own, bool i
     for (const Thing& thing : offered.Things) {
         const auto has = sums.find(thing.Name);
         const bool isBetter = has == sums.end() || (has->second != thing.Sum && isYounger);
-        if (isBetter && (isSameCode || !IsWindow(thing.Name)) && Stock::MayTravel(thing.Name) && IsSum(thing.Sum) &&
+        if (isBetter && (isSameCode || !IsWindow(thing.Name)) && Stock::CanBeDownloaded(thing.Name) && IsSum(thing.Sum) &&
             thing.Size > 0 && thing.Size <= kLargestFile)
             wanted.push_back(thing);
     }
