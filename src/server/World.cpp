@@ -31,6 +31,7 @@ constexpr std::int64_t kLookedAt = 5;     // the same after somebody else has lo
 // Deletes players from all tables but `player`. A new table with players has to be added here. The rows of presents that
 // others took from them stay, because they still count for those players (Friendships::TakePresent).
 constexpr std::string_view kDeletePlayer[] = {
+    "DELETE FROM broken WHERE seq IN LIST $1",
     "DELETE FROM friend WHERE other IN LIST $1 AND seq IN (SELECT f.other FROM friend f WHERE f.seq IN LIST $1)",
     "DELETE FROM friend WHERE seq IN LIST $1",
     "DELETE FROM letter WHERE seq IN LIST $1",
