@@ -6,6 +6,7 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 #include <thread>
 
 #include "FarmContent.h"
@@ -334,6 +335,44 @@ TEST(Server, PlayersWhoAreConnectedLoseNothingWhenTheFileIsRebuilt) {
         bob.Send(Requests::FriendsGetFriendProfile{.Seq = 1019});  // a farm that has to be read from the file
     }
     EXPECT_EQ(GameServer(options).PlayerOf(kAnn)->Name, "Ann now");
+}
+
+// A bit has flipped in the index of login ids while the server runs: it no longer finds the player's farm, and creates a new one.
+// The next copy shows the damage.
+TEST(Server, AFarmThatTheLoginIndexHasLostComesBack) {
+    const TempFolder data;
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+    const std::string farms = data.Path + "/farms.db";
+    std::int64_t before = 0;
+    {
+        GameServer server(options);
+        before = Read(Playmate(server, "1234567890").LogIn(kAnn, "key")).Player->ShortUid;
+    }
+    std::filesystem::remove_all(data.Path + "/copies");  // so that a new copy is due
+    GameServer server(options);
+    constexpr std::size_t kPage = 4096;
+    constexpr char kIndex = 10;  // SQLite's code for a page of an index, in the page's first byte
+    std::ostringstream read;
+    read << std::ifstream(farms, std::ios::binary).rdbuf();
+    const std::string bytes = read.str();
+    for (std::size_t at = 0; (at = bytes.find(kAnn, at)) != bytes.npos; ++at)
+        if (bytes[at / kPage * kPage] == kIndex)
+            std::fstream(farms, std::ios::in | std::ios::out | std::ios::binary).seekp(std::streamoff(at) + 5) << 'x';
+
+    Playmate ann(server, "1234567891");
+    const std::int64_t second = Read(ann.LogIn(kAnn, "key")).Player->ShortUid;
+    ASSERT_NE(second, before) << "the server still finds the farm, so this tests nothing";
+    std::int32_t code = -1;
+    for (int i = 0; i < 1000 && code == -1; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        code = ann.Send(Requests::PlayerPing{}).error.Code;
+    }
+    EXPECT_EQ(code, ErrorConsts::UNKNOWN_SESSION) << "the game has to log in again";
+    EXPECT_EQ(Read(ann.LogIn(kAnn, "key")).Player->ShortUid, before);
+    for (const auto& file : std::filesystem::directory_iterator(data.Path))
+        if (file.path().filename().string().starts_with("farms.db.broken-"))
+            EXPECT_EQ(Server::Sqlite(file.path()).Query("SELECT 1 FROM player WHERE seq = $1", {second}).size(), 1)
+                << "the second farm is kept in the old file";
 }
 
 TEST(Server, AnInvalidLetterDoesNotPreventTheLogin) {
