@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "base/Log.h"
+
 namespace Server {
 
 namespace {
@@ -19,8 +21,10 @@ class Attached {
     }
     ~Attached() {
         sqlite3_limit(_tables.Handle(), SQLITE_LIMIT_LENGTH, _longest);
-        _tables.Do("DETACH old", {});
-        _tables.Do("PRAGMA writable_schema = OFF", {});
+        Guarded("closing the old file of the farms", [&] {
+            _tables.Do("DETACH old", {});
+            _tables.Do("PRAGMA writable_schema = OFF", {});
+        });
     }
     Attached(const Attached&) = delete;
 
