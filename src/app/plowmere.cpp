@@ -79,7 +79,7 @@ void TimeIsUp(int) {
     _exit(1);
 }
 
-// Saves the log, whose last lines may explain the crash. That may hang by now, so an alarm ends it.
+// Saves the log, whose last lines may explain the crash. Saving may hang after a crash, so an alarm ends it.
 void Crashed(int number) {
     signal(number, SIG_DFL);
     signal(SIGALRM, SIG_DFL);
@@ -154,8 +154,7 @@ int main(int count, char** words) {
     }
     try {
         int status = Run(options);
-        // Everything is closed. Skips the destructors of global objects, because the server may still be starting on its own
-        // thread and use them.
+        // Everything is closed and saved, so the destructors of global objects can be skipped.
         std::fflush(nullptr);
         _exit(status);
     } catch (const std::exception& failure) {

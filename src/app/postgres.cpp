@@ -190,8 +190,8 @@ class Postgres final : public Sql {
         return Result(PQgetResult(_connection));
     }
 
-    // Reads the results of all statements that were sent, and returns the last. Outside a transaction each call is one by
-    // itself.
+    // Reads the results of all statements that were sent, and returns the last. Outside a transaction each
+    // call is a transaction of its own.
     Result ReadAll() {
         const bool alone = !_open;
         if (!(alone ? PQpipelineSync(_connection) : PQsendFlushRequest(_connection)) || PQflush(_connection) < 0) Lost();
@@ -223,7 +223,7 @@ class Postgres final : public Sql {
         Drain(synced);
         // Serialization failure, deadlock, lock timeout, or a key that was just taken.
         if (state.starts_with("40") || state == "55P03" || state.starts_with("23")) throw SqlConflict(why);
-        // The database shuts down or has no more room for connections.
+        // The database shuts down, or the connection to it has failed.
         if (state.starts_with("57") || state.starts_with("08")) throw SqlLost(why);
         throw SqlError(why);
     }

@@ -17,7 +17,7 @@ struct Account {
     Net::AuthResponse::Player Player;
 
     std::int64_t Day = 0;      // start of the day that the daily counters belong to
-    std::int64_t LastNow = 0;  // time of the last request, as the game told it
+    std::int64_t LastNow = 0;  // time of the last request, as the game sent it
     std::uint64_t Tables = 0;  // Content::Tag() at the last login: a session ends when the tables change
     bool Neighbour = false;    // a farm that the server plays (Neighbours.h)
 

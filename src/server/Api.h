@@ -65,7 +65,7 @@ class Api {
 
     std::vector<Reply> AnswerTogether(std::span<const Pack> packs);
     Reply AnswerAlone(const Pack& pack);
-    // Both undo what has changed in memory, count the failure and log it.
+    // AfterConflict and AfterFailure undo what has changed in memory, count the failure and log it.
     void AfterConflict(const SqlConflict& conflict);
     void AfterFailure(std::string_view why, std::int64_t packs = 1);
     std::string RunPack(const Pack& pack, std::span<Run> runs);

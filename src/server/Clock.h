@@ -12,7 +12,7 @@ class Clock {
     Clock(double speed, std::int64_t atLeast);
 
     std::int64_t Now() const;
-    double Speed() const;  // seconds of this clock in a real one
+    double Speed() const;  // how many seconds this clock advances in a real second
     void SetSpeed(double speed);
     void Skip(std::int64_t seconds);
 

@@ -117,7 +117,7 @@ std::int64_t MoveDates(Content::Tables& tables, const char* name, std::vector<Ro
 }  // namespace
 
 Content::Document::Document(const Tables& tables, std::string_view group) : _tables(tables) {
-    // The tag is a hash of the data. It is a number in the range of today's times in milliseconds, because the game shows it
+    // `_cache` is a hash of the tables. It is a number in the range of today's times in milliseconds, because the game shows it
     // as a time.
     std::uint64_t hash = 0xcbf29ce484222325;
     for (const auto& [name, rows] : _tables)

@@ -11,8 +11,8 @@
 namespace Server {
 
 // The farms of a server, in an SQLite file in a folder.
-// Backups: the file is copied to `copies/` every hour, and when the server stops if something has changed. The last three
-// copies are kept, and one for each of the last three hours and days. Damaged copies are never kept.
+// Backups: the file is copied to `copies/` every hour. A small file is also copied when the server stops, if something has
+// changed. The last three copies are kept, and one for each of the last three hours and days. Damaged copies are never kept.
 // Repairs: if the file is missing or damaged, also while the server runs, it is rebuilt from everything that can still be
 // read, and the rest from the newest copies. The log tells how old those are, and the damaged file stays beside the new one.
 // If the disk has no room for the new file, the old one stays in use, or the constructor throws.
@@ -26,10 +26,11 @@ class FarmFile {
 
     Sqlite& Tables() { return *_tables; }
 
-    // Overwrites a farm that cannot be read with the one in memory. False when it is not in memory, so that only copies have
-    // it.
+    // Overwrites a farm that cannot be read with the one in memory. False when that is not possible, so that it has to be
+    // restored from a copy.
     using Rewrite = std::function<bool(std::int64_t seq)>;
-    // Works on the hourly copy for a few milliseconds, if one is due. Not inside a transaction.
+    // Works on the hourly copy for a few milliseconds, if one is due. Takes longer if the copy has shown damage, because that
+    // is repaired at once. Not inside a transaction.
     void Copy(const Rewrite& rewrite = [](std::int64_t) { return false; });
 
     // When the newest copy was begun, in UTC: "20261225-110000". Empty when there is none.

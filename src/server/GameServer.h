@@ -46,8 +46,8 @@ class GameServer {
         std::string Country;   // "DE", if a proxy has told it
     };
     struct Reply {
-        // HTTP status. 0: there was no time left. 429: too many new guests. After either nothing has been done, and the
-        // request may be tried again.
+        // HTTP status. 0: there was no time left. 429: too many new guests. In both cases nothing has been done, and
+        // the request may be tried again.
         int Status = 500;
         std::string Text;
         std::vector<std::string_view> Pieces;  // instead of Text; valid as long as the server
@@ -75,8 +75,8 @@ class GameServer {
     // Tells everybody who is playing that the server will restart.
     void AnnounceRestart(int secondsLeft);
 
-    // A copy of the record of the player with this login id, or with an empty id of whoever played last. Null when there is
-    // none.
+    // A copy of the player's record. With an empty login id it is the record of the player who played last. Null when there is
+    // no such player.
     std::shared_ptr<Net::AuthResponse::Player> PlayerOf(const std::string& loginId = {}) const;
     // Login id of the guest who played last. Empty when there is none.
     std::string LastGuest() const;

@@ -34,7 +34,7 @@ std::vector<Place> SeasonPlaces(World& world, const Farm& farm, const std::strin
 void CountForSeason(World& world, const Farm& farm, const Net::AuthResponse::VegetablesVegetable& vegetable);
 // Enters vegetables that were growing when the last season ended in that season's rating, with their weight at its end.
 void CountForLastSeason(World& world, const Farm& farm, std::int64_t left);
-// Both add the player's rewards from finished ratings to those that are waiting to be collected.
+// AddLocalReward and AddSeasonRewards: the player can now collect the rewards for ratings that are finished.
 void AddLocalReward(World& world, OwnFarm& farm, const Net::AuthResponse::VegetablesGreenhouse& greenhouse);
 void AddSeasonRewards(World& world, OwnFarm& farm);
 

@@ -56,7 +56,7 @@ bool GuestLimit::Allows(const std::string& address, const std::string& guest, st
         return true;
     }
     fullAgainAt = std::max(fullAgainAt, now);
-    const std::int64_t free = kAtOnce - (fullAgainAt - now);  // each guest takes one for a second
+    const std::int64_t free = kAtOnce - (fullAgainAt - now);  // each guest takes a place for a second
     std::erase_if(waiting, [now](const Waiting& one) { return one.lastTry < now - kKeepsPlace; });
     const auto own = std::ranges::find(waiting, guest, &Waiting::guest);
     if (own - waiting.begin() < free) {

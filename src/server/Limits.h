@@ -14,7 +14,7 @@ namespace Server {
 // Limits on what others can pile up for a player. All requests and letters of a player are read at once, so without limits
 // they could slow down the server for everybody.
 constexpr std::int64_t kMostRequests = 50;  // friend requests to one player; new ones replace the oldest
-constexpr std::int64_t kMostLetters = 50;   // letters in a mailbox; friends' answers to the player's own requests don't count
+constexpr std::int64_t kMostLetters = 50;   // letters in a mailbox; when it is full, friends can send no more decorations
 
 // Whether a text that was received can be the id of a player, a session or a device.
 bool IsId(std::string_view text, std::size_t shortest = 1);

@@ -10,7 +10,7 @@
 
 namespace Server {
 
-// The sender of a pack of requests, as far as the pack tells.
+// What the server knows about the sender of a pack of requests.
 struct Sender {
     // `id` is the session id in the pack. `secret` is its second part, which only the game that began the session knows.
     Sender(std::string_view id, std::string_view secret, std::string_view token, std::string from, std::string_view known,
@@ -27,7 +27,8 @@ struct Sender {
 };
 
 // Logs players in, and finds the player whom a session belongs to. A session ends after some minutes without a pack, or when
-// the tables have changed. Ids from an address that has tried out many are no longer looked up, so that nobody can guess one.
+// the tables have changed. After many wrong ids from an address, new connections from there can use a session only with its
+// secret, so that nobody can guess an id.
 class Sessions {
  public:
     static constexpr std::int64_t kSilence = 600;  // seconds without a pack after which a session ends
@@ -37,7 +38,7 @@ class Sessions {
 
     // Null when the sender has no session.
     const Account* Find(const Sender& sender);
-    // The error for a sender without a session. Counts the pack as a guess.
+    // Returns the error for a sender without a session, and counts the pack as a wrong guess.
     Refusal RefuseUnknown(const Sender& sender);
     // Whether the sender has proven that the farm is theirs, by the secret or a recent login. Moving and deleting a farm
     // requires it.

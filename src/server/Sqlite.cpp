@@ -54,7 +54,7 @@ Sqlite::Sqlite(const std::string& file) {
     if (code == SQLITE_OK)
         code = sqlite3_exec(_database,
                             "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
-                            "PRAGMA wal_autocheckpoint = 8000;"  // with the default 1000 a slow disk does a third less
+                            "PRAGMA wal_autocheckpoint = 8000;"  // with the default of 1000, a slow disk saves a third less
                             "BEGIN IMMEDIATE; COMMIT;",          // takes the lock
                             nullptr, nullptr, nullptr);
     if (code == SQLITE_OK) return;

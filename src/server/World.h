@@ -67,8 +67,8 @@ class World {
     // The time at which the server's clock has to start at least: the last one that was saved. If that is ahead of the system
     // time, the time since it was saved is added, because farms also grow while no server runs.
     static std::int64_t SavedTime(Sql& sql, std::int64_t systemTime);
-    // Saves a farm that is in memory again, because its rows are damaged. False when it is not in memory. Not inside a
-    // transaction.
+    // Saves a farm that is in memory again, because its rows are damaged. False when it is not in memory, or cannot be
+    // saved. Not inside a transaction.
     bool Rewrite(std::int64_t seq);
     // The same for all of them, because the rebuilt file may have them as they were some time ago.
     void RewriteAll();

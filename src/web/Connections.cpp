@@ -57,8 +57,8 @@ void Connections::Close(Connection& connection) {
     _all.erase(connection.place);
 }
 
-// If the address has too many connections, closes the one that has been silent for longest. So nobody can keep others out who
-// share the address. A game whose connection was closed connects again.
+// If the address has too many connections, closes the one that has been silent for longest. So one client cannot lock
+// out the others of its address. A game whose connection was closed connects again.
 void Connections::MakeRoom(const std::vector<Connection*>& ofAddress) {
     if (std::ssize(ofAddress) <= _perAddress || ofAddress.front()->address == _proxy) return;
     Connection& oldest =

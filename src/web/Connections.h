@@ -23,7 +23,7 @@ struct Connection {
     void AddUsed(Clock::time_point now, Clock::duration took);
 
  private:
-    Clock::duration _used = std::chrono::milliseconds(2);  // at `_usedAt`; not 0, so that players who are connected go first
+    Clock::duration _used = std::chrono::milliseconds(2);  // at `_usedAt`; not 0, so that older connections go first
     Clock::time_point _usedAt = Clock::now();
 };
 

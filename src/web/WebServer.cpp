@@ -105,8 +105,8 @@ struct Exchange {
     int place = 0;                           // position among the waiting requests of its address
     bool isWaitingGuest = false;             // a login that waits because of too many new guests
 
-    // The requests of an address are answered in the order of this: the estimated time, plus what the connection has used
-    // lately.
+    // The requests of an address are answered in the order of this duration, the shortest first: the estimated time, plus the
+    // time that the connection has used lately.
     Clock::duration Burden(Clock::time_point now) const {
         return now >= since + kLongestTurn ? Clock::duration() : Used(now) + guess;
     }

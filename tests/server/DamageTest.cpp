@@ -1,4 +1,4 @@
-// Whatever a disk does to the farms' file, all players can still log in.
+// All players can still log in after a disk has damaged the farms' file.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -32,7 +32,7 @@ std::string TextOf(const std::string& file) {
 struct Damage {
     const char* what;
     void (*happens)(const std::string& file, std::mt19937& dice);
-    bool losesNothing = false;  // because these data are stored twice
+    bool losesNothing = false;  // because the server can restore this without copies
 };
 constexpr Damage kDamages[] = {
     {"a letter of many logins, in the table or in its index",

@@ -116,7 +116,7 @@ TEST(Present, MayBeWhatOnlyOneGroupOfPlayersHas) {
     std::filesystem::create_directories(group);
     std::ofstream(group / "buildDatas.json") << std::regex_replace(kinds.str(), std::regex("\"flower_bed\""), "\"new_bed\"");
     GameServer server{{.Content = content.Path, .Date = kMorning}};
-    std::vector<std::string> gardeners;  // every other player is one
+    std::vector<std::string> gardeners;  // every second player is in this group
     std::optional<Playmate> giver;
     for (const char last : {'0', '1', '2', '3'}) {
         const std::string id = std::string("gen_0123456789abcdef0123456789abcde") + last;
@@ -158,7 +158,7 @@ TEST_F(Friendship, LimitsPresentsFromManyNewFarms) {
         Add(guest, ann), Add(farm.mate, seq);
         presents += farm.Ask(Requests::FriendsGetGift{seq}) == 0;
         farm.Ask(Requests::FriendsRemove{seq});
-        if (i < 50) guest.Send(Requests::PlayerNullMe{});  // deletes the farm, so that it could give a present again
+        if (i < 50) guest.Send(Requests::PlayerNullMe{});  // presents from deleted farms must count, too
     }
     EXPECT_EQ(presents, 100);
     EXPECT_EQ(Lists(bob).Incoming.size(), 50);

@@ -41,10 +41,11 @@ struct MarketTest : testing::Test {
     std::int32_t Sell(bool forFriends, std::int64_t amount, std::int64_t price, const char* type = "egg") {
         return farm.Ask(Requests::TradesSell{Slot(forFriends)->Id, type, amount, forFriends, price});
     }
-    // Whether Bob gets the goods.
+    // The request by which another player buys Ann's first offer.
     Requests::TradesBuy Wish(bool forFriends) {
         return {NumberOf(*Slot(forFriends)), "p" + std::to_string(anns), true, forFriends, forFriends ? anns : 0};
     }
+    // Whether the player gets the goods.
     bool Buys(Playmate& who, const Requests::TradesBuy& wish) {
         return !Read<Net::FriendsBuyResponse::FriendsBuyResponse>(who.Send(wish)).Expire;
     }

@@ -44,7 +44,7 @@ TEST_F(Payment, ForAnEndOfAdvertsWaitsUntilTheLastOneIsOver) {
     EXPECT_EQ(farm.Has("ruby"), 200);
 }
 
-TEST_F(Payment, IsMultipliedWhileTheLuckyCoinLasts) {
+TEST_F(Payment, IsNotMultipliedWhenTheLuckyCoinHasExpired) {
     EXPECT_EQ(farm.Ask(Requests::LuckyCoinActivate{}), 0);
     farm.server.SkipTime(2 * 86400);
     farm.mate.now = farm.server.Now();

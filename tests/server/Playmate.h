@@ -8,7 +8,7 @@
 #include "records/requests/Player.h"
 #include "server/GameServer.h"
 
-// A player without a game, who sends packs to a server and keeps its answers.
+// A player without a game, who sends packs to a server.
 class Playmate {
  public:
     Playmate(GameServer& server, std::string sid) : _server(server), _sid(std::move(sid)) {}

@@ -1,4 +1,4 @@
-// Several servers with one database: what one of them does has happened for all, exactly once, also when servers are killed.
+// Several servers share a database. Each change counts for all of them, and exactly once, also when servers are killed.
 #include <gtest/gtest.h>
 
 #include <random>

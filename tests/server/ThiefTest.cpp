@@ -1,5 +1,4 @@
-// Two players who are friends send random requests while the clock stands still. So nothing grows, and any gain would be a
-// fault.
+// Two players send random requests while the clock stands still. No request may cause a fault or leave a negative amount.
 #include <gtest/gtest.h>
 
 #include <map>
@@ -137,8 +136,9 @@ std::map<std::string, std::int64_t> Count(const std::vector<std::shared_ptr<Play
 
 }  // namespace
 
-// THEFTS=100000 LEVEL=2 SEED=3 also prints what each method has brought in the second half, when everything that can be had
-// only once is gone. DATE=2100-01-10T23:59 SKIP=52 begins shortly before midnight, where there have been faults.
+// THEFTS=100000 LEVEL=2 SEED=3 also prints the goods that each method has brought in the second half of the test. By then the
+// players have got everything that they can get only once, and nothing grows. So if a method still brings goods, look for a
+// mistake in it. DATE=2100-01-10T23:59 SKIP=52 begins shortly before midnight, where there have been faults.
 TEST(Thief, BreaksNothingWhileTheClockStands) {
     const auto told = [](const char* name, const char* otherwise) {
         return std::string(std::getenv(name) ? std::getenv(name) : otherwise);

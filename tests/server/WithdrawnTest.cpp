@@ -1,4 +1,4 @@
-// The tables change while players are in the middle of something.
+// The tables lose products, tasks and buildings that farms still have.
 #include <algorithm>
 #include <fstream>
 #include <optional>

@@ -21,7 +21,7 @@ RefusalOr<VegetablesLocalRatingData> GetLocalPlaces(Call& call, const Requests::
                                      Greenhouses::LocalPlaces(call.world, call.farm, *greenhouse)};
 }
 
-// Enters the vegetables in the greenhouses in the season's rating: with their present weight, or with the final one.
+// Adds vegetables that are not harvested yet to the season's rating, with their present or final weight.
 void CountUnharvested(Call& call) {
     Greenhouses::CountForLastSeason(call.world, call.farm, call.farm.now);
     const GreenhouseUtils::Climate climate(call.farm);
@@ -41,7 +41,7 @@ RefusalOr<std::vector<ReciveVegetablesRatingPlace>> CheckForRatingRewards(Call& 
                                                                           const Requests::GreenhouseCheckForRatingRewards&) {
     for (const auto& greenhouse : call.farm.player.Vegetables->Greenhouses)
         Greenhouses::AddLocalReward(call.world, call.farm, *greenhouse);
-    // One may have finished in a past season, whose reward is paid only once.
+    // Before the rewards, because those of a past season are paid only once.
     CountUnharvested(call);
     Greenhouses::AddSeasonRewards(call.world, call.farm);
     return call.farm.player.Vegetables->RatingRewards;

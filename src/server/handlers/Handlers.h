@@ -91,9 +91,9 @@ template <auto Function, Access access = Access::Changes>
 inline constexpr Handler On =
     []<class Request>(Answer<Request> (*)(Call&, const Request&)) { return HandlerOf<Request, Function>(access); }(Function);
 
-// Allows for clocks that differ by a few seconds: if the request isn't allowed at farm.now, sets that to the nearest second
-// in which it is. That second is at most kClockGrace away, no further ahead of the server's clock, and not before the
-// player's last request.
+// Allows for clocks that differ by a few seconds: if the request isn't allowed at farm.now, sets farm.now to the nearest
+// second at which it is allowed. That second is at most kClockGrace away from farm.now, at most kClockGrace ahead of the
+// server's clock, and not before the player's last request.
 template <class Request>
 Refusal FindSecond(Call& call, const Request& request) {
     OwnFarm& farm = call.farm;

@@ -39,7 +39,7 @@ RefusalOr<Requests::SendMessageResponse> SendMessage(Call& call, const Requests:
             message.Consum = {request.Consum->Type, request.Consum->Amount, 0};
         else
             message.Sticker =
-                sticker == MessageUtils::kSeasonGift ? "sticker_17" : sticker;  // older games send a hen by that name
+                sticker == MessageUtils::kSeasonGift ? "sticker_17" : sticker;  // in older games this name stands for the hen
         const std::int64_t me = call.farm.player.ShortUid, id = Chat::Send(call.world, me, message);
         return Requests::SendMessageResponse{id, Chat::NewerThan(call.world, me, request.Mid.value_or(0))};
     });
