@@ -93,7 +93,8 @@ TEST_F(ArrivalTest, NewContentOfTheServerIsDownloaded) {
     for (const char* name : {"carousel", "organ", "swing"}) Write("sounds/" + std::string(name) + ".ogg", kSong);
     Write("templates/gui_icon_carousel.xml", R"(<Image sprite="map/carousel"/>)");
     OpenServer();
-    Serve(Publish());
+    const auto stock = Publish();
+    Serve(stock);
     OpenLine();
     EXPECT_FALSE(Sprites::Has("map/carousel"));
     EnterFarm();
@@ -117,6 +118,17 @@ TEST_F(ArrivalTest, NewContentOfTheServerIsDownloaded) {
     Until("farm");
     EXPECT_EQ(asked, before + 2) << "the list and the sound";
     EXPECT_EQ(Files::Read(sound()), "music");
+
+    // On a server that offers no content, the game uses its own files again. The downloads stay on the disk.
+    before = asked;
+    Reopen([&] { Serve(nullptr); });
+    Until("farm");
+    EXPECT_FALSE(Files::Exists(sound()));
+    EXPECT_NE(Sprites::Get("icons/cheesecake").Size(), (Vec2{30, 30}));
+    Reopen([&] { Serve(stock); });
+    Until("farm");
+    EXPECT_EQ(Sprites::Get("icons/cheesecake").Size(), (Vec2{30, 30}));
+    EXPECT_EQ(asked, before);
 
     // Files that the server no longer lists are deleted. Content that is older than the game doesn't replace the game's own.
     before = asked;

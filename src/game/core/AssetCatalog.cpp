@@ -131,13 +131,14 @@ Routine Fetch(const std::vector<Thing>& missing, const std::string& address,
     result.DownloadTime = Time::RealNow() - began;
 }
 
-// Puts the downloaded files in place of the installed ones.
+// Puts these downloaded files in place of the installed ones, and takes the files of the last call out of use. Only pictures and
+// templates that the game itself lacks stay until it ends.
 void UseDownloads(const std::vector<Thing>& things) {
-    static std::string inUse;  // the folder and the files of the last call
-    if (const std::string now = ArrivedPath(ToJson(things)); std::exchange(inUse, now) == now) return;
+    static std::string inUse;  // the folder and the files of the last call; empty: there are none
+    const std::string before = std::exchange(inUse, things.empty() ? "" : ArrivedPath(ToJson(things)));
+    if (inUse == before) return;
     Global::Instance()->Static = nullptr;  // it was adapted to missing pictures, which may be here now
-    static bool isFirst = true;
-    if (!std::exchange(isFirst, false)) {  // the files in use until now may be outdated
+    if (!before.empty()) {
         Files::ReplaceContent({});
         Sprites::Open(BuildFolder("/sprites"));
         Templates::Open(Files::Content("templates"));
@@ -241,7 +242,7 @@ Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&
             if (Files::Write(ArrivedPath("list.json"), ToJson(arrived)) && !arrived.Offer.empty()) ClearAway(arrived.Things);
         }
     }
-    if (!offer.List.empty() && !result.Error) UseDownloads(arrived.Things);
+    if (!result.Error) UseDownloads(offer.List.empty() ? std::vector<Thing>{} : arrived.Things);
     co_await NextFrame();
     if (end) Guarded("LoadAssetCatalog", [&] { end(result); });
 }
