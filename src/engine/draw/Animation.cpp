@@ -146,7 +146,7 @@ bool IsInRange(const FileText& text) {
 
 std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::string& name) {
     auto file = std::make_shared<AnimationFile>();
-    auto warn = [&](const std::string& what) { LogLine(LogLevel::Warning, "Animation '" + name + "': " + what); };
+    auto warn = [&](const std::string& what) { LogLine(LogLevel::Warning, "Figure '" + name + "': " + what); };
     std::map<std::string, int> places;
     // Each round adds the parts whose parent has been added. The parents of those left in the end are missing or form a circle.
     for (std::size_t before = 1; before != file->parts.size();) {
@@ -187,7 +187,7 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
         made.name = id, made.length = movement.Length, made.loop = movement.Loop;
         for (auto& [part, track] : movement.Tracks) {
             if (!places.contains(part)) {
-                warn("'" + id + "' moves the part '" + part + "', which does not exist");
+                warn("animation '" + id + "' moves the part '" + part + "', which does not exist");
                 continue;
             }
             Track& curves = made.tracks.emplace_back();

@@ -30,14 +30,14 @@ void Figure::Play(std::string_view animation, std::function<void()> ended, float
         PlaceChildren();
         return;
     }
-    LogLine(LogLevel::Warning, "Animation '" + _name + "' has no movement '" + std::string(animation) + "'");
+    LogLine(LogLevel::Warning, "Figure '" + _name + "' has no animation '" + std::string(animation) + "'");
     if (ended) ended();
 }
 
 bool Figure::Attach(Object& child, std::string_view part) {
     std::erase_if(_attached, [&](const Attachment& one) { return !one.child || &*one.child == &child; });
     if (!_player.PlaceOf(part)) {
-        LogLine(LogLevel::Warning, "Animation '" + _name + "' has no part '" + std::string(part) + "'");
+        LogLine(LogLevel::Warning, "Figure '" + _name + "' has no part '" + std::string(part) + "'");
         return false;
     }
     _attached.push_back({Ref(child), std::string(part)});

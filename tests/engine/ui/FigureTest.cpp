@@ -33,14 +33,14 @@ TEST_F(FigureTest, ChildrenRideOnItsPartsInEverySkin) {
     figure.Play("sway", [&] { ++ended; });
     Frames(60);
     EXPECT_EQ(ended, 1);
-    EXPECT_EQ(fly.Position().xy(), (Vec2{28, -20})) << "it stays where the movement ended";
-    figure.KeepAspect = true;  // six times as large as at rest without a skin
+    EXPECT_EQ(fly.Position().xy(), (Vec2{28, -20})) << "it stays where the animation ended";
+    figure.KeepAspect = true;  // scaled by 6: the figure without a skin is 10 high, its rectangle 60
     Frames(1);
     EXPECT_EQ(fly.Position().xy(), (Vec2{28 * 6, 10 * 6 - 30}));
     EXPECT_EQ(log, "");
     figure.Play("dance", [&] { ++ended; });
-    EXPECT_EQ(ended, 2) << "a missing movement ends at once";
-    EXPECT_NE(log.find("has no movement 'dance'"), log.npos);
+    EXPECT_EQ(ended, 2) << "a missing animation ends at once";
+    EXPECT_NE(log.find("has no animation 'dance'"), log.npos);
 }
 
 }  // namespace
