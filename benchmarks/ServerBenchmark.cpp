@@ -99,23 +99,24 @@ using Clock = std::chrono::steady_clock;
     _exit(write(results, &slowest, sizeof slowest) == sizeof slowest ? 0 : 1);
 }
 
-double Ask(void (*players)(int orders, int results, int count), int connections, int sync) {
+// Starts a server and, in another process, its players. Returns what the players report.
+double ReportOf(void (*players)(int orders, int results, int count), int count, int syncMicroseconds) {
     int orders[2], results[2];
     if (pipe(orders) != 0 || pipe(results) != 0) throw std::runtime_error("no pipe");
     const pid_t crowd = fork();
-    if (crowd == 0) players(orders[0], results[1], connections);
+    if (crowd == 0) players(orders[0], results[1], count);
     close(results[1]);
-    syncTakes = sync;
+    syncTakes = syncMicroseconds;
     const FarmContent content(Beginner(400));
     const TempFolder data;
     GameServer server({.Content = content.Path, .Data = data.Path, .Key = "key"});
     const WebServer web(server, {.ConnectionsPerAddress = 1000});
     const int port = web.Port();
-    double rate = 0;
-    if (write(orders[1], &port, sizeof port) != sizeof port || read(results[0], &rate, sizeof rate) != sizeof rate)
+    double report = 0;
+    if (write(orders[1], &port, sizeof port) != sizeof port || read(results[0], &report, sizeof report) != sizeof report)
         throw std::runtime_error("the simulated players failed");
     waitpid(crowd, nullptr, 0);
-    return rate;
+    return report;
 }
 
 std::int64_t BytesWritten() {
@@ -153,14 +154,14 @@ double KilobytesAHarvest(int fields) {
     return double(BytesWritten() - before) / 1024 / kTimes;
 }
 
-double MillisecondsForNothing() {
+double MillisecondsForEmptyRequests() {
     const FarmContent content(Beginner(1));
     GameServer server({.Content = content.Path, .Key = "key"});
     std::string text = R"({"pack":[{})";
     for (int i = 1; i < 80'000; ++i) text += ",{}";
-    const GameServer::Request heap{.IsPost = true, .Path = "/api", .Text = text + "]}"};
+    const GameServer::Request request{.IsPost = true, .Path = "/api", .Text = text + "]}"};
     const auto begin = Clock::now();
-    for (int i = 0; i < 10; ++i) server.Answer({&heap, 1});
+    for (int i = 0; i < 10; ++i) server.Answer({&request, 1});
     return std::chrono::duration<double, std::milli>(Clock::now() - begin).count() / 10;
 }
 
@@ -175,11 +176,11 @@ int main() {
         std::printf("%s\t%s\t%d\t%.1f\n", name, unit, goal, value);
         std::fflush(stdout);
     };
-    print("server, 64 players, disk of 0.3 ms: at least", "/s", 8700, Ask(Crowd, 64, 300));
-    print("server, 64 players, disk of 5 ms: at least", "/s", 5000, Ask(Crowd, 64, 5000));
-    print("slowest answer to 100 players at one address", "ms", 50, Ask(OneAddress, 0, 300));
-    print("the same with an attacker on 90 connections", "ms", 100, Ask(OneAddress, 90, 300));
-    print("a pack of 80,000 empty requests", "ms", 1, MillisecondsForNothing());
+    print("server, 64 players, disk of 0.3 ms: at least", "/s", 8700, ReportOf(Crowd, 64, 300));
+    print("server, 64 players, disk of 5 ms: at least", "/s", 5000, ReportOf(Crowd, 64, 5000));
+    print("slowest answer to 100 players at one address", "ms", 50, ReportOf(OneAddress, 0, 300));
+    print("the same with an attacker on 90 connections", "ms", 100, ReportOf(OneAddress, 90, 300));
+    print("a pack of 80,000 empty requests", "ms", 1, MillisecondsForEmptyRequests());
     print("written for a harvest, 300 fields", "kB", 20, KilobytesAHarvest(300));
     print("written for a harvest, 5,000 fields", "kB", 20, KilobytesAHarvest(5000));
 }

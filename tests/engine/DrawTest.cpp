@@ -212,13 +212,13 @@ TEST_F(Draw, PackedPicturesDrawnInPiecesAreTheSame) {
     Object& ground = Put("ground/valley_1_0", {0.3f, -0.2f}, SortingLayer::Ground);
     ground.SetScale(1.33f);
     Put("map/barn", {0, 0, 3}), Put("map/apple_tree", {-2, 1, 4});
-    Object& hen = Put("map/small_stone_1.1", {0, 0, 1});
+    Object& stone = Put("map/small_stone_1.1", {0, 0, 1});
     Camera& camera = LookAt({0, 0}, 31);
     Dice dice(3);
     for (int round = 0; round < 12; ++round) {
         if (round % 4 == 0) camera.Size = 200 / (22 + float(round) * 3.7f);
         for (int frame = 0; frame < 4; ++frame) {
-            hen.SetPosition({float(dice.Share() * 6 - 3), float(dice.Share() * 4 - 2), 1});
+            stone.SetPosition({float(dice.Share() * 6 - 3), float(dice.Share() * 4 - 2), 1});
             if (frame == 3) camera.Host().SetPosition({float(dice.Share() - 0.5), float(dice.Share() - 0.5)});
             Screen::Draw();
         }

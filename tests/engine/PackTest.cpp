@@ -22,7 +22,7 @@ struct PackTest : testing::Test {
         Sprites::Clear();  // sprites of other tests
     }
     void TearDown() override { Sprites::Clear(); }
-    // A picture of one colour with an empty border.
+    // A picture of one colour, whose left three columns and upper two rows are empty.
     void Save(const std::string& id, int size, std::uint32_t pixel) {
         Picture picture(size, size);
         picture.Clear();
@@ -46,7 +46,7 @@ TEST_F(PackTest, FollowsEveryChangeOfThePictures) {
     EXPECT_EQ(Sprites::List("map/"), (std::vector<std::string>{"map/barn", "map/hut"}));
     Sprite barn = Sprites::Get("map/barn");
     EXPECT_EQ(barn.Size(), (Vec2{20, 20}));
-    EXPECT_EQ(barn.Data()->kept, (PixelRect{3, 2, 17, 18})) << "the empty border is trimmed";
+    EXPECT_EQ(barn.Data()->kept, (PixelRect{3, 2, 17, 18})) << "the empty columns and rows are left out";
     EXPECT_EQ(barn.Front(), (Vec2{8, 5}));
     EXPECT_EQ(barn.Outline(), (std::vector<std::vector<Vec2>>{{{0, 0}, {4, 10}, {-4, 10}}})) << "from the front pixel, upwards";
     EXPECT_EQ(barn.Border(), (Sprite::Edges{1, 2, 3, 4}));

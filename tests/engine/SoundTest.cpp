@@ -132,7 +132,7 @@ TEST_F(SoundTest, KeepsManyLoudSoundsBelowTheLimit) {
     EXPECT_LE(most, 0.891f) << "-1 dB";
 }
 
-TEST_F(SoundTest, LowersTheMusicWhileALeadingSoundPlays) {
+TEST_F(SoundTest, LowersTheMusicWhileASoundWithLowersMusicPlays) {
     AudioSource& music = Object::Make("music").Add<AudioSource>();
     AudioSource& moment = Object::Make("moment").Add<AudioSource>();
     music.Loop = music.Music = moment.Loop = moment.LowersMusic = true;

@@ -137,7 +137,7 @@ TEST_F(WorldTest, TweensLoopSwingAndReport) {
     EXPECT_EQ(ends, 1);
 }
 
-TEST_F(WorldTest, ASequenceRunsItsStepsOnOneLineAndAgain) {
+TEST_F(WorldTest, ASequenceRunsItsTweensInOrderAndRepeatsThem) {
     Object& object = Object::Make("thing");
     std::string told;
     Sequence& sequence = Tweens::NewSequence(object);

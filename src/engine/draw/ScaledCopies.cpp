@@ -33,7 +33,8 @@ Copy& EntryFor(const ScaledCopies::Wanted& wanted) {
     return copies[wanted];
 }
 
-constexpr float kFrame = 2;  // pieces of frames are usually enlarged by more than this
+// Get looks for equal columns or rows only if it enlarges a picture more than this, as it does with the edges of a window.
+constexpr float kEnlargedMuch = 2;
 
 // The pixels that the part touches.
 PixelRect Whole(Pixels from, const Rect& part) {
@@ -63,8 +64,8 @@ Pixels ScaledCopies::Get(const Wanted& wanted, const StoredPixels& from) {
     Copy& copy = EntryFor(wanted);
     if (const std::uint32_t* pixels = copy.block.Pixels()) return {pixels, copy.width, copy.height, copy.width};
     const float wide = float(wanted.width) / wanted.part.w, high = float(wanted.height) / wanted.part.h;
-    const bool narrow = wide > kFrame && HasPlainRows(from.All(), wanted.part),
-               low = !narrow && high > kFrame && HasPlainColumns(from.All(), wanted.part);
+    const bool narrow = wide > kEnlargedMuch && HasPlainRows(from.All(), wanted.part),
+               low = !narrow && high > kEnlargedMuch && HasPlainColumns(from.All(), wanted.part);
     copy.width = narrow ? 1 : wanted.width, copy.height = low ? 1 : wanted.height;
     Picture picture =
         Picture::ViewOf(copy.block.Allocate(std::size_t(copy.width) * std::size_t(copy.height)), copy.width, copy.height);

@@ -58,12 +58,12 @@ std::map<std::string_view, Component& (*)(Object&)>& Classes() {
 // ---- places ------------------------------------------------------------------------------------
 
 // "12", "50%" or "50%-12": a share of the parent's size plus canvas units.
-struct Way {
+struct Length {
     float share = 0, units = 0;
     bool given = false;
 };
 
-Way WayOf(const Attributes& attributes, const char* name) {
+Length LengthOf(const Attributes& attributes, const char* name) {
     const std::string* text = attributes.Find(name);
     if (!text) return {};
     std::size_t percent = text->find('%');
@@ -72,7 +72,7 @@ Way WayOf(const Attributes& attributes, const char* name) {
 }
 
 // Computes the lower and the upper end of an element along one axis, each as a share of the parent's size plus canvas units.
-void FindEnds(Way low, Way high, Way length, Way centre, float& from, float& to, float& fromUnits, float& toUnits) {
+void FindEnds(Length low, Length high, Length length, Length centre, float& from, float& to, float& fromUnits, float& toUnits) {
     if (!length.given) {
         from = low.share, fromUnits = low.units;
         to = 1 - high.share, toUnits = -high.units;
@@ -131,22 +131,22 @@ void FindPlaces(Element& element, const Element* parent) {
         attributes.Set("layout", element.kind == "Row" ? "row" : element.kind == "Column" ? "column" : "grid");
         element.kind = "Object";
     }
-    Way width = WayOf(attributes, "width"), height = WayOf(attributes, "height");
+    Length width = LengthOf(attributes, "width"), height = LengthOf(attributes, "height");
     if (const std::string* size = attributes.Find("size")) {
         Vec2 both = attributes.Pair("size");
         if (*size != "native") width = {0, both.x, true}, height = {0, both.y, true};
     }
     element.pivot = attributes.Pair("pivot", {0.5f, 0.5f});
     Vec2 low, high;
-    FindEnds(WayOf(attributes, "left"), WayOf(attributes, "right"), width, WayOf(attributes, "x"), element.anchorMin.x,
+    FindEnds(LengthOf(attributes, "left"), LengthOf(attributes, "right"), width, LengthOf(attributes, "x"), element.anchorMin.x,
              element.anchorMax.x, low.x, high.x);
-    FindEnds(WayOf(attributes, "bottom"), WayOf(attributes, "top"), height, WayOf(attributes, "y"), element.anchorMin.y,
+    FindEnds(LengthOf(attributes, "bottom"), LengthOf(attributes, "top"), height, LengthOf(attributes, "y"), element.anchorMin.y,
              element.anchorMax.y, low.y, high.y);
     element.size = high - low;
     element.position = low + element.size * element.pivot;
     bool inLayout = !parent || !LayoutOf(*parent).empty();
     std::string fit = attributes.Text("fit");  // the axes along which the content decides the size
-    auto preferred = [&](const Way& length, const char* along) {
+    auto preferred = [&](const Length& length, const char* along) {
         return inLayout && length.given && length.share == 0 && fit.find(along) == fit.npos ? length.units : -1;
     };
     element.preferred = {preferred(width, "width"), preferred(height, "height")};

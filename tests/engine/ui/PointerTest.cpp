@@ -131,7 +131,7 @@ class ScrollTest : public PointerTest {
     static float Left(const ScrollRect& list) { return list.Content->OffsetMin().x; }
 };
 
-TEST_F(ScrollTest, AContentFollowsTheFingerGivesAtItsEndsAndSpringsBack) {
+TEST_F(ScrollTest, AContentFollowsTheFingerAndSpringsBackFromBeyondItsEnd) {
     ScrollRect& list = List();
     EventSystem::Press(0, {300, 50});
     EventSystem::Move(0, {280, 50});
