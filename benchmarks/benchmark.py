@@ -9,8 +9,8 @@ ROOT = Path(__file__).resolve().parent.parent
 BUILD = ROOT / "build"
 
 # Played one after another on a farm with three hundred ripe fields. Each row has a name, what is played before, what is measured,
-# and the goals in milliseconds for half of the frames, for 99 of 100 and for all. Nothing is played twice before it is measured,
-# because the first time is the slowest one and players notice it most.
+# and the goals in milliseconds for half of the frames, for 99 of 100 and for all. Nothing that is measured has been played
+# before, because the first time is the slowest one and players notice it most.
 PLAYED = [
     (
         "a sickle sweeps over the fields",
@@ -156,7 +156,7 @@ def measure(folder, size):
     with game(folder / "Bob", size) as bob:
         bob.play("until logo\ntap 700 400\nuntil farm")
         yield "from the start to the farm, with the logo skipped", "s", 2.5, time.time() - began, None
-    with game(folder / "Bob", size, "--skip-intro") as bob:  # without the guide, who is animated
+    with game(folder / "Bob", size, "--skip-intro") as bob:  # without the tutorial, whose figure moves
         bob.play("until farm\nwait 5")
         yield "the farm rests, share of a core", "%", 1.5, bob.share_of_a_core(), None
         bob.hide()

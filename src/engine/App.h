@@ -19,7 +19,7 @@ class App {
     struct Settings {
         std::string Title = "Plowmere";
         bool Offscreen = false;     // draws into memory; needs no display and makes no sound
-        int Width = 0, Height = 0;  // of the window; 0: the whole screen
+        int Width = 0, Height = 0;  // of the window; 0: the whole screen, or 1440 x 810 offscreen
     };
     static void Open(const Settings& settings);
     static void SetIcon(std::string_view sprite);  // of the window

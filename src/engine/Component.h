@@ -22,7 +22,7 @@ class Component : public Owner {
     virtual void LateUpdate() {}
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
-    // The object or one of its parents moved, turned or changed its size. Not called again until Object::ToWorld has been read.
+    // The object or one of its parents was moved, turned or scaled. Not called again until Object::ToWorld has been read.
     virtual void OnMoved() {}
     // A child of the object was added, removed or moved to another index.
     virtual void OnChildrenChanged() {}

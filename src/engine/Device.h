@@ -30,7 +30,7 @@ class Device {
     static std::string Battery();    // "80 (CHARGING)"
     static std::string System();     // name and version
     static std::string Language();   // two letters: "en"
-    static std::string Id();         // the same on every start on this device and for this user
+    static std::string Id();         // a random number that the preferences keep, so that it stays the same
 };
 
 }  // namespace Engine

@@ -27,7 +27,7 @@ enum class Ease {
     InOutCirc,
     InBack,
     OutBack,
-    InOutBack,  // overshoot 1.70158
+    InOutBack,
     InElastic,
     OutElastic,
     InOutElastic,

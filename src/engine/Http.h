@@ -20,7 +20,7 @@ struct HttpRequest {
     std::vector<std::pair<std::string, std::string>> Fields;
     std::string Body;             // any other content to POST; put its Content-Type into Headers
     float Timeout = 0;            // seconds for the whole exchange; 0: none
-    float IdleTimeout = 0;        // seconds without a byte; 0: none, except 10 s for connecting
+    float IdleTimeout = 0;        // seconds without a byte; 0: no limit while the other machine can be reached
     std::size_t Most = 64 << 20;  // bytes; a larger answer from the network is an error
 };
 

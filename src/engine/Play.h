@@ -67,7 +67,8 @@ class Play {
 
     // Runs one line of a script: "tap ButtonShop", "drag 100 200 300 200 0.5", "until farm".
     void Do(std::string_view line);
-    // Runs all lines of a file, or of standard input ("-"). Errors contain the line number.
+    // Runs all lines of a file, or of standard input ("-"). Throws a PlayError with the number of the first line that fails. If
+    // somebody types the lines, it only prints the error and goes on: with a terminal as standard input, or on a stepped clock.
     void DoAll(const std::string& file);
     // The help text for scripts: one line for each action, each after this indent.
     static std::string Usage(std::string_view indent);

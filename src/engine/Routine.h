@@ -138,11 +138,12 @@ struct ConditionPause {
     void await_resume() const {}
 };
 
+// Waits until World::Frame runs the routines again. For a routine that an Update has just started, that is still in this frame.
 inline FramePause NextFrame() { return {Routines::Waits::Frame}; }
 inline FramePause EndOfFrame() { return {Routines::Waits::EndOfFrame}; }
 inline TimePause Seconds(float seconds) { return {Routines::Waits::GameSeconds, seconds}; }
 inline TimePause RealSeconds(float seconds) { return {Routines::Waits::RealSeconds, seconds}; }
-// Waits until `ready` returns true. It is called once a frame, from the next frame on.
+// Waits until `ready` returns true. World::Frame calls it, once a frame.
 inline ConditionPause Until(std::function<bool()> ready) { return {std::move(ready)}; }
 // Waits for anything with an IsDone member that a shared pointer holds: a load, a request.
 template <class T>

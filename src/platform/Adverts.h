@@ -27,5 +27,5 @@ class Adverts {
     static void Preload(const std::string& unit, std::int64_t count);  // keeps `count` adverts ready from now on
     static bool IsReady(const std::string& unit);
     static bool TryShow(Owner& owner, const std::string& unit, Show show);  // false when none is ready
-    static bool IsOnScreen();                                               // then nothing below it gets key presses
+    static bool IsOnScreen();  // meanwhile key presses are meant for the advert, not for the game
 };

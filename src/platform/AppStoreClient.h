@@ -16,11 +16,11 @@ class AppStoreClient {
     static void SetAddress(std::string address);
     static bool IsThere();  // false once the game server has answered that players have no store there
 
-    // Signs in with the account that this device knows. If there is none, it creates one with `ask`, and fails without.
-    // `done` is called in a later frame.
+    // Signs in with the account that this device knows. If there is none, it creates one if `ask` is true, and fails otherwise.
+    // `done` is called after this function has returned.
     static void SignIn(Owner& owner, bool ask, std::function<void(bool success, const AppStore::Profile&)> done);
 
-    // Signs in as `who`, whichever account this device knows.
+    // Signs in as `who`, even if this device knows another account.
     static void SignIn(Owner& owner, const AppStore::SignIn& who,
                        std::function<void(bool success, const AppStore::Profile&)> done);
     // The proof of the last sign-in, which the game server asks for.

@@ -28,7 +28,7 @@ class Attribution {
     struct Source {
         std::string Network, Campaign;
     };
-    // `done` is called in a later frame, with null if the source is unknown.
+    // `done` is called after this function has returned, with null if the source is unknown.
     static void RequestSource(Owner& owner, std::function<void(const Source*)> done);
 
     static void SetGlobalParameter(const std::string& key, std::string_view value);  // sent with every later event

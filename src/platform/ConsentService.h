@@ -5,8 +5,8 @@
 
 #include "base/Owner.h"
 
-// Asks players whether adverts may use their data, where the law requires it. The stand-in asks nobody. Answers come in a
-// later frame; the error text is empty on success.
+// Asks players whether adverts may use their data, where the law requires it. The stand-in asks nobody. `done` is called
+// after the function has returned; the error text is empty on success.
 class ConsentService {
  public:
     enum class Status { Unknown, NotRequired, Required, Obtained };

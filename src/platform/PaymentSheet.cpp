@@ -49,7 +49,7 @@ class Sheet final : public Component {
         Host().Parent()->Destroy();
         answer(pays);
     }
-    // Moves the card into view. Without a tween, because a change of scene ends all tweens.
+    // Moves the card into view. Without a tween, because a visit to a friend's farm ends all tweens.
     void Rise() {
         _risen = std::min(_risen + Time::UnscaledDelta() / 0.3f, 1.f);
         _card->SetPosition({_place.x, _place.y - 400 * (1 - Eased(Ease::OutCubic, _risen)), 0});

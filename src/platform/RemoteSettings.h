@@ -13,6 +13,6 @@ class RemoteSettings {
  public:
     using Values = std::map<std::string, RawJson, std::less<>>;
 
-    // `done` is called in a later frame, but not if the owner is gone by then.
+    // `done` is called after this function has returned, but not if the owner is gone by then.
     static void Fetch(Owner& owner, const std::string& environment, std::function<void(bool success, const Values&)> done);
 };

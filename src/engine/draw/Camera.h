@@ -18,7 +18,7 @@ class Camera final : public Component {
 
     float PixelsPerUnit() const;
     float UnitsPerPixel() const { return 1 / PixelsPerUnit(); }
-    float Aspect() const;             // width by height
+    float Aspect() const;             // width divided by height
     Rect View() const;                // in world units
     Vec2 ToScreen(Vec2 world) const;  // pixels from the lower left corner
     Vec2 ToWorld(Vec2 screen) const;

@@ -72,8 +72,8 @@ class CircleCollider final : public Collider {
     float _radius = 0.5f;
 };
 
-// Returns one outline around all paths, empty when there are none. Coordinates are rounded to 1/100. Paths that don't touch
-// can't be joined: only one of them remains.
+// Returns one outline around all paths, empty when there are none. Coordinates are rounded towards zero, to 1/100. Paths that
+// don't touch can't be joined: only one of them remains.
 Outline JoinPaths(std::span<const Outline> paths);
 
 }  // namespace Engine

@@ -20,7 +20,7 @@ class ScaledCopies {
     static float Sharper(const Rect& part, int width, int height);
 
     // Returns the scaled picture, which is valid until other pixels are requested. If it is enlarged a lot and all its columns
-    // or rows are equal, as in pieces of frames, it is only one pixel wide or high.
+    // or rows are equal, as in the edges of a window, it is only one pixel wide or high.
     static Pixels Get(const Wanted& wanted, const StoredPixels& from);
     // Whether this picture is requested for the first time. Something that is painted only once needs no copy.
     static bool IsFirst(const Wanted& wanted);

@@ -38,7 +38,7 @@ class Sprite {
 
 class Sprites {
  public:
-    // The folder of the packed sprites, "sprites" in the build folder. Called once at the start.
+    // Adds the packed sprites of a folder, as OpenPack does. The game's own are in the folder "sprites" of the build folder.
     static void Open(const std::string& folder);
     // Adds the sprites of a pack. They replace those of the same id, also in existing Sprites. False when it can't be read.
     static bool OpenPack(const std::string& file);

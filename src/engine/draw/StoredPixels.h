@@ -19,8 +19,8 @@ class StoredPixels {
     StoredPixels(Pixels pixels) : width(pixels.width), height(pixels.height), _pixels(pixels) {}
     StoredPixels(std::shared_ptr<const Pack> pack, std::string_view strips, int width, int height);
 
-    // Returns the whole picture, of which only the rows from `first` to before `end` may be read, until other pixels are
-    // requested.
+    // Returns the whole picture, but only its rows from `first` up to, not including, `end` have their pixels. The result is
+    // valid until other pixels are requested.
     Pixels Rows(int first, int end) const;
     Pixels All() const { return Rows(0, height); }
 

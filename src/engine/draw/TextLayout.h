@@ -57,8 +57,8 @@ class TextLayout {
     Vec2 UsedSize() const;   // of all lines together
     // The size that the text would take at its full font size, in lines of at most this width.
     Vec2 PreferredSize(float maxWidth = 1e9f) const;
-    // For text fields. CaretAt returns the place before a letter, from the lower left corner of the box; LetterAt the number of
-    // the letter before which the caret belongs at this place.
+    // For text fields; places count from the lower left corner of the box. CaretAt returns the place of a caret in front of this
+    // letter. LetterAt returns the index of the letter in front of which a tap at this place puts the caret.
     Vec2 CaretAt(int letter) const;
     int LetterAt(Vec2 place) const;
 

@@ -11,7 +11,7 @@ inline namespace Engine {
 // An element of a template after its styles, parts and parameters have been applied, so that only basic kinds are left. Only
 // for the files that implement Templates.
 struct Element {
-    std::string kind;   // "Object", "Image", "Label" or "Figure"
+    std::string kind;   // "Object", "Image", "Label" or "Figure"; until FindPlaces also "Row", "Column" or "Grid"
     std::string where;  // for messages: "DialogSale.xml:12 <Button>"
     Attributes attributes;
     std::deque<Element> children;

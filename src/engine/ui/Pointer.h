@@ -19,7 +19,7 @@ struct PointerEvent {
     Ref<Object> Over;        // topmost under the pointer now
     Ref<Object> Pressed;     // the object that handles the press
     Ref<Object> Dragged;     // the object that handles the drag
-    bool MayClick = false;   // no drag has begun since the press
+    bool MayClick = false;   // the release may be a click; false once the press has become a drag of another object
     bool Cancelled = false;  // the press was ended by the device, not by the player
 };
 

@@ -23,7 +23,7 @@ class RectTransform final : public Component {
     Vec2 AnchorMax() const { return _anchorMax; }
     Vec2 Pivot() const { return _pivot; }
     Vec2 SizeDelta() const { return _sizeDelta; }
-    Vec2 AnchoredPosition() const;  // the pivot's distance from the anchors: from their middle if the pivot is the middle
+    Vec2 AnchoredPosition() const;  // the pivot's distance from AnchorPoint()
     Vec2 OffsetMin() const;         // from the lower left anchor to the lower left corner
     Vec2 OffsetMax() const;
     void SetAnchors(Vec2 min, Vec2 max) { Set(min, max, _pivot, AnchoredPosition(), _sizeDelta); }
@@ -65,6 +65,8 @@ class RectTransform final : public Component {
     void OnChildrenChanged() override;
 
  private:
+    // The point between the anchors that corresponds to the pivot: their middle if the pivot is the middle of the rectangle. In
+    // the coordinates of the parent.
     Vec2 AnchorPoint() const;
     void Refresh();
 

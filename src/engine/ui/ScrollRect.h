@@ -46,7 +46,7 @@ class ScrollRect final : public Component,
     void Grab(const PointerEvent& event);
 
     std::vector<int> _pointers;  // ids of the pointers that drag it; it follows the last one
-    bool _grabsAnew = false;     // that one has been lifted; the next one drags on from the content's present position
+    bool _grabsAnew = false;     // the last one was lifted; the next OnDrag starts from the content's present position
     Vec2 _grabbed, _contentThen, _last;
 };
 
