@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Measures what players feel, on the real game in a window, and prints the median of several games beside its goal. The column
-"CPU time" is that of the same frames: other work on the machine changes it less."""
+"""Plays the game in a window several times and prints the medians next to their goals. The column "CPU time" has the processor
+time of the same frames, which depends less on other programs."""
 import argparse, json, os, re, statistics, subprocess, tempfile, time
 from contextlib import contextmanager
 from pathlib import Path
@@ -179,8 +179,8 @@ def installed_megabytes():
 
 def main():
     parser = argparse.ArgumentParser(description=__doc__)
-    parser.add_argument("--games", type=int, default=5)
-    parser.add_argument("--size", default="1920x1080", help="of the window")
+    parser.add_argument("--games", type=int, default=5, help="how many times to play (5)")
+    parser.add_argument("--size", default="1920x1080", help="size of the window (1920x1080)")
     options = parser.parse_args()
     if "PLOWMERE_QUICK:BOOL=ON" in (BUILD / "CMakeCache.txt").read_text():
         print("This is the quick build, slower than players have it. For theirs: cmake --preset dev -DPLOWMERE_QUICK=OFF")
