@@ -65,7 +65,7 @@ constexpr Option kOptions[] = {
     {"--language", "xx", "en, ru, fr, ja, de or es", ReadLanguage, "en, ru, fr, ja, de or es"},
     {"--size", "WxH", "the size of the window or picture", ReadSize, "a size like 1440x810"},
     {"--server", "ADDRESS", "play on this server instead of the built-in one", Keep<&Options::Server>},
-    {"--start", "NAME", "start a new farm from content/starts/NAME.json; \"late\" has level 20", Keep<&Options::Start>},
+    {"--start", "NAME", "a new farm begins as in content/starts/NAME.json; \"late\" has level 20", Keep<&Options::Start>},
     {"--play", "FILE", "run the script FILE (- for standard input); its actions are listed below", Keep<&Options::Play>},
     {"--step", "", "let time pass only while an action of the script runs, as fast as possible", On<&Options::Step>},
     {"--skip-intro", "", "go straight to the farm: no logo, story, tutorial or conversations", On<&Options::SkipIntro>},
