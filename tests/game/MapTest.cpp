@@ -17,16 +17,14 @@
 
 namespace {
 
-constexpr std::int64_t kYardX = 44, kYardY = -22;  // of the home yard's 17 x 15 cells
-
-Cells Free(int width, int height, Cell from) { return MapGrid::Footprint(from, width, height); }
+constexpr std::int64_t kYardX = 44, kYardY = -22;  // the first cell of the home yard, which has 17 x 15
 
 }  // namespace
 
 TEST(CoordUtilsTest, LeadsBetweenTheFrames) {
     EXPECT_EQ(CoordUtils::DataToGrid(0, 7), (Cell{7, 0}));
     EXPECT_EQ(CoordUtils::GridToData({-54, 0}), (DataCell{0, -54}));
-    const Cells cells = Free(3, 2, CoordUtils::DataToGrid(10, 5));  // 3 x 2 at data (10, 5)
+    const Cells cells = MapGrid::Footprint(CoordUtils::DataToGrid(10, 5), 3, 2);  // 3 x 2 at data (10, 5)
     EXPECT_EQ(cells, (Cells{{5, -10}, {5, -11}, {5, -12}, {6, -10}, {6, -11}, {6, -12}}));
     for (Cell cell : cells) {
         const DataCell data = CoordUtils::GridToData(cell);
@@ -124,9 +122,10 @@ TEST_F(MapTest, TellsWhichCellsAreFree) {
     };
     Map().AddReservedTiles(CoordUtils::DataToGrid(kYardX, kYardY));
     for (const Case& test : {
-             Case{"its own place is no new one", false, Map().CanBuildHere(Free(4, 4, anchor), own)},
-             {"one cell further, over its own cells", true, Map().CanBuildHere(Free(4, 4, anchor + Cell{0, -1}), own)},
-             {"no building", false, Map().CanBuildHere(Free(1, 1, free), nullptr)},
+             Case{"the place where it stands already", false, Map().CanBuildHere(MapGrid::Footprint(anchor, 4, 4), own)},
+             {"one cell further, over its own cells", true,
+              Map().CanBuildHere(MapGrid::Footprint(anchor + Cell{0, -1}, 4, 4), own)},
+             {"without a building", false, Map().CanBuildHere(MapGrid::Footprint(free, 1, 1), nullptr)},
              {"free land", true, Map().CanBuildHere(free)},
              {"under the barn", false, Map().CanBuildHere(anchor + Cell{1, -1})},
              {"land that is not bought", false, Map().CanBuildHere(CoordUtils::DataToGrid(63, -22))},

@@ -160,7 +160,7 @@ TEST_F(StartTest, AGuestWhoSignsInKeepsTheFarm) {
     OpenServer();
     EnterFarm();
     const std::string farm = Farm();
-    Saved().EnterCounter = 9;  // kAskedToSignIn: the game signs in at its next start
+    Saved().EnterCounter = DataStoreManager::SaveOptions::kAskedToSignIn;
     DataStoreManager::Instance().OptionsSave();
     Restart();
     Until("farm");
@@ -182,7 +182,7 @@ TEST_F(StartTest, AGuestWhoSignsInKeepsTheFarm) {
     Restart();
     Until("farm");
     EXPECT_NE(Farm(), farm);
-    Saved().EnterCounter = 9;
+    Saved().EnterCounter = DataStoreManager::SaveOptions::kAskedToSignIn;
     DataStoreManager::Instance().OptionsSave();
     Restart();
     Tap("ButtonOk");

@@ -19,19 +19,19 @@ GuideEnd On(bool (*fits)(const E&) = [](const E&) { return true; }) {
 }
 // The event counts only while the guide is at the part's step.
 template <ZelEvent E>
-GuideEnd Now(bool (*fits)(const E&) = [](const E&) { return true; }) {
+GuideEnd DuringStep(bool (*fits)(const E&) = [](const E&) { return true; }) {
     GuideEnd end = On<E>(fits);
-    end.OnlyNow = true;
+    end.OnlyDuringStep = true;
     return end;
 }
 
 template <GuidePlaces::Kind Window>
 GuideEnd Opening() {
-    return Now<E_DialogOpen>([](const auto& window) { return window.DialogType == Window; });
+    return DuringStep<E_DialogOpen>([](const auto& window) { return window.DialogType == Window; });
 }
 template <GuidePlaces::Kind Ruin>
-GuideEnd AskingWhatItTakes() {
-    return Now<E_DialogOpen>([](const auto& window) {
+GuideEnd OpeningRepairOf() {
+    return DuringStep<E_DialogOpen>([](const auto& window) {
         const auto* asks = window.DialogType == "DialogRepair" ? DialogSystem::Get<DialogRepair>() : nullptr;
         return asks && asks->Building && asks->Building->Type() == Ruin;
     });

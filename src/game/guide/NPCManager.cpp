@@ -32,8 +32,8 @@
 
 namespace {
 
-constexpr float kPatience = 1;                   // seconds for which the farm must be quiet before a conversation opens
-constexpr std::int64_t kBetweenJokes = 15 * 60;  // seconds after any conversation in which none about an everyday event begins
+constexpr float kPatience = 1;                      // seconds for which the farm must be quiet before a conversation opens
+constexpr std::int64_t kBetweenEveryday = 15 * 60;  // seconds after any conversation in which none about an everyday event begins
 
 constexpr char kLighthouse[] = "CompleteOrderLighthouse", kPier[] = "CompleteOrderPier", kSubmarine[] = "CompleteOrderSubmarine",
                kTunnel[] = "CompleteOrderTunnelRoad", kBoat[] = "CompleteOrderBoat", kLand[] = "NewTerritoryBought",
@@ -202,7 +202,7 @@ Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& oc
         const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
         return past > occasion.lasts || works || (guide && guide->IsLeading()) ||
                // The stored time may lie in the future, if the clock was wrong.
-               std::abs(GameClock::Now() - Seen().LastNPCDialog) < kBetweenJokes;
+               std::abs(GameClock::Now() - Seen().LastNPCDialog) < kBetweenEveryday;
     };
     const auto isQuiet = [&] {
         return Time::UnscaledNow() - since >= occasion.after && _coming.front() == &talk && DialogSystem::OpenedCount() == 0 &&

@@ -134,7 +134,7 @@ bool IsRipe(const Building& field) {
 }
 }  // namespace
 
-Building* RipeField() {
+Building* SugarCaneField() {
     Building* ripe = Find("field", [](const Building& field) {
         const auto slot = field.FirstSlot();
         return slot && slot->Pid == "sugarcane" && IsRipe(field);
@@ -158,7 +158,7 @@ Building* FreeField() {
         return sown && sown->IsCanSowed();
     });
 }
-bool HasHarvested() { return Seen().sugarcaneHarvested >= 5 || Seen().sugarcaneReceived >= 10 || !RipeField(); }
+bool HasHarvested() { return Seen().sugarcaneHarvested >= 5 || Seen().sugarcaneReceived >= 10 || !SugarCaneField(); }
 bool HasSown() { return Seen().sugarcaneSeeded >= 5 || Seen().sugarcaneSpent >= 5 || !FreeField() || Stock("sugarcane") == 0; }
 bool HasSownWheat() { return Seen().wheatSeeded >= 5 || !FreeField() || Stock("wheat") == 0; }
 
@@ -223,7 +223,7 @@ bool HasServedThePier() {
     const auto isServed = [](const auto& customer) { return OrderUtils::HasServed(MyFarm().player, customer); };
     return pier && std::ranges::any_of(pier->Customers, isServed);
 }
-bool HasNoNewsForIrma() { return !HasServedThePier() || OrderUtils::HasServed(MyFarm().player, "irma"); }
+bool IsIrmaNotExpected() { return !HasServedThePier() || OrderUtils::HasServed(MyFarm().player, "irma"); }
 Consums WishOfVisitor(std::string_view who) {
     const auto* visitor = BuildingUtils::GetBehaviourByBuildingType<PaddlerBehaviour>(who);
     const auto order = visitor && visitor->IsHome() ? visitor->Order() : nullptr;

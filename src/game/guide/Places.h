@@ -88,7 +88,7 @@ template <std::size_t N>
 bool HasFields() {
     return CountOf("field") >= N;
 }
-Building* RipeField();  // with ripe sugar cane, or else one on which it grows
+Building* SugarCaneField();  // with ripe sugar cane, or else one on which it grows
 Building* FreeField();
 Building* FrontField();  // the lowest one on the screen
 bool HasHarvested();
@@ -119,8 +119,8 @@ bool IsHere() {
     return IsVisitorHere(K);
 }
 bool HasServedLucas();
-bool HasServedThePier();  // has completed an order for one of the pier's customers; Irma comes only after that
-bool HasNoNewsForIrma();  // the player hasn't served the pier yet, or has served Irma already
+bool HasServedThePier();   // has completed an order for one of the pier's customers; Irma comes only after that
+bool IsIrmaNotExpected();  // the player hasn't served the pier yet, or has served Irma already
 Consums WishOfVisitor(std::string_view who);  // empty while the visitor is away
 template <Kind K>
 Consums WishOf() {

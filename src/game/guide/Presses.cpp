@@ -36,10 +36,10 @@ Object* FindShown(const Object& object, std::string_view name) {
 }
 
 // Returns the topmost window. Notices don't count: the farm can be used below them.
-const BaseWindow* TopWindow(std::string_view but) {
+const BaseWindow* TopWindow(std::string_view except) {
     const BaseWindow* top = nullptr;
     for (const auto& one : DialogSystem::Here()->Showed())
-        if (one && one->IsOpen() && !one->Row().Notifies && one->Name() != but) top = one.Get();
+        if (one && one->IsOpen() && !one->Row().Notifies && one->Name() != except) top = one.Get();
     return top;
 }
 // True if another window covers this one. The guide's phrases don't count, as they may be about a window below them.

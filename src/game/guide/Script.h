@@ -18,7 +18,7 @@ class TutorialPlowmere;
 struct GuideEnd {
     std::any Fits;                           // bool (*)(const Event&)
     void (*Await)(TutorialPlowmere& guide);  // makes the guide listen to that kind of event
-    bool OnlyNow = false;                    // counts only while the guide is at the part's step
+    bool OnlyDuringStep = false;             // counts only while the guide is at the part's step
 
     template <class Event>
     bool IsMetBy(const Event& event) const {

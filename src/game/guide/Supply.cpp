@@ -54,7 +54,7 @@ std::string CollectOf(const Building& building) {
 
 // True if paying this would use up the seeds of a crop. Crops are sown from their own harvest: with too few left and none
 // growing, the player could never sow it again.
-bool IsSeedFor(const Consum& price) {
+bool UsesUpSeeds(const Consum& price) {
     constexpr std::int64_t kEnough = 4;
     const auto* crop = Session::Config()->FindProduct(price.Type);
     const bool isSown = crop && std::ranges::any_of(crop->Prices, [&](const auto& one) { return one.Type == price.Type; });
@@ -82,7 +82,7 @@ SupplyStep Make(const Consum& missing, int depth) {
     for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(product->Prices))
         return type == id ? SupplyStep() : Make({type, amount}, depth + 1);
     for (const auto& price : product->Prices)
-        if (price.Type != id && IsSeedFor({price.Type, price.Amount}))
+        if (price.Type != id && UsesUpSeeds({price.Type, price.Amount}))
             if (SupplyStep sow = Make({price.Type, price.Amount}, depth + 1); sow.At) return sow;
     const std::string& tool = IsYard(**maker) ? FirstOf(product->Prices).Type : id;  // an animal's feed, or what is to be made
     return {*maker, tool.empty() ? "" : "PanelActions/" + tool};
@@ -96,13 +96,13 @@ bool IsWithinReach(const std::string& product) {
     });
 }
 
-bool TakesLastSeeds(const Consums& price) { return std::ranges::any_of(price, IsSeedFor); }
+bool TakesLastSeeds(const Consums& price) { return std::ranges::any_of(price, UsesUpSeeds); }
 
 SupplyStep NextSupply(const Consums& wanted) {
     for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(wanted))
         if (SupplyStep step = Make({type, amount}, 0); step.At) return step;
     for (const Consum& goods : wanted)
-        if (IsSeedFor(goods))
+        if (UsesUpSeeds(goods))
             if (SupplyStep sow = Make(goods, 0); sow.At) return sow;
     return {};
 }

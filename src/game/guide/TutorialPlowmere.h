@@ -50,7 +50,7 @@ class TutorialPlowmere final : public TutorialBase {
     void Happened(const Event& event) {
         for (const GuideStep& step : GuideScript())
             for (const GuidePart& part : step.Parts)
-                if (part.Ends && part.Ends->IsMetBy(event) && (!part.Ends->OnlyNow || IsAt(step.Id)))
+                if (part.Ends && part.Ends->IsMetBy(event) && (!part.Ends->OnlyDuringStep || IsAt(step.Id)))
                     CompleteTutorialStepPart(part.Id, false);
         for (const GuidePart& task : GuideSideTasks())
             if (task.Ends->IsMetBy(event)) _memory.Helps = false;

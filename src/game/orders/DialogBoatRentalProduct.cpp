@@ -62,9 +62,8 @@ void DialogBoatRentalProduct::Redraw() {
     if (product) SetSprite("ProductImage", ProjectUtils::GetIcon(*product));
     SetActive("Price", product);
     if (product) {
-        constexpr int kMost = 3;  // the choice with the largest amount
         SetKey("UpTo", "window.DialogBoatRentalProduct.upTo",
-               {{"count", std::to_string(Rental::GetCount(farm, kMost, *product))}});
+               {{"count", std::to_string(Rental::GetCount(farm, Rental::kChoices, *product))}});
         Need("UnitPrice").Need<Label>("Count").SetText(product->CoinsPrice);
     }
     Need("BtnGo").Get<Button>()->Interactable = product;
