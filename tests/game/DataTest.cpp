@@ -30,7 +30,7 @@ struct DataTest : GameTest {
 }  // namespace
 
 TEST_F(DataTest, ThePlayersDocumentIsWrittenOnceFiveSecondsAfterTheLastChange) {
-    EXPECT_EQ(Store().Data(), nullptr) << "nobody plays yet";
+    EXPECT_EQ(Store().Data(), nullptr) << "nobody has logged in yet";
     LogIn("ann");
     for (int i = 1; i <= 3; ++i) {
         Store().Data()->eggProduce = i;

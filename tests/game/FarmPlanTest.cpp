@@ -50,23 +50,23 @@ const PlanCase kCases[] = {
      {Newcomer::Field},
      {"......", ".FFF..", ".FFF..", "......", "......"},
      {"......", ".FFF..", ".FFF..", ".N....", "......"}},
-    {"houses keep a tile of air",
+    {"a free cell stays between two houses",
      {Newcomer::House, 2, 2},
      {"......", "......", "......", "BB....", "BB...."},
      {"......", "......", "......", "BB.NN.", "BB.NN."}},
-    {"but stand close rather than nowhere", {Newcomer::House, 2, 2}, {"BB..", "BB.."}, {"BBNN", "BBNN"}},
+    {"houses touch if there is no other place", {Newcomer::House, 2, 2}, {"BB..", "BB.."}, {"BBNN", "BBNN"}},
     {"a small thing stands where the player looks", {Newcomer::Small}, {"...", "...", "..."}, {"...", "...", "N.."}},
     {"not in a hidden place", {Newcomer::Small}, {"...", "...", "h.."}, {"...", "...", "hN."}},
     {"a house shows all of its front", {Newcomer::House, 2, 2}, {"...", "...", ".h.", "..."}, {"NN.", "NN.", ".h.", "..."}},
     {"its roof hides no field", {Newcomer::House, 2, 2, {{2, 0}, {2, -1}}}, {"FF..", "....", "...."}, {"FFNN", "..NN", "...."}},
-    {"or as few as can be", {Newcomer::House, 2, 1, {{1, 0}, {1, -1}}}, {"FFF.", "...."}, {"FFF.", "..NN"}},
+    {"its roof hides as few fields as possible", {Newcomer::House, 2, 1, {{1, 0}, {1, -1}}}, {"FFF.", "...."}, {"FFF.", "..NN"}},
     {"houses stand behind the fields",
      {Newcomer::House, 2, 2},
      {"....", "....", "....", "FF..", "....", "....", "...."},
      {"NN..", "NN..", "....", "FF..", "....", "....", "...."}},
     {"a tree leaves the fields room to grow", {Newcomer::Small}, {"....", "....", "FF.."}, {"N...", "....", "FF.."}},
     {"the last meadow stays free", {Newcomer::Small}, {"...B", "...B", "...."}, {"...B", "...B", "...N"}, 3},
-    {"where nothing is free, the least has to be cleared",
+    {"where too little is free, the player has to clear as little as possible",
      {Newcomer::House, 2, 2},
      {"wwww", "wwww", "BB.w"},
      {"wwww", "wwNN", "BBNN"}},
@@ -75,6 +75,6 @@ const PlanCase kCases[] = {
 
 }  // namespace
 
-TEST(FarmPlanTest, ProposesAHandsomePlace) {
+TEST(FarmPlanTest, ProposesPlacesThatSuitTheFarm) {
     for (const PlanCase& test : kCases) EXPECT_EQ(Proposed(test), test.proposed) << test.why;
 }

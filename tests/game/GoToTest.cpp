@@ -131,7 +131,7 @@ TEST_F(GoToTest, LeadsToTheVisitorWhoStillWaits) {
 }
 
 TEST_F(GoToTest, LeadsToLandForSaleWhereTheOwnIsCleared) {
-    Add("apple_tree", 46, -20);  // not to be cleared while it bears
+    Add("apple_tree", 46, -20);  // planted trees are the last choice
     Open();
     const auto isAtWild = [&] {
         play.Wait(5);

@@ -144,7 +144,7 @@ TEST_F(RequestTest, ALateAnswerCountsFromTheTimeOfItsRequest) {
     EXPECT_GT(MyFarm().now, kNow + 2);
     Requests::OpData head;
     FromJson(server.Packs.back().Pack[0].Text, head);
-    EXPECT_EQ(head.Now, heard) << "as on the server";
+    EXPECT_EQ(head.Now, heard) << "the server uses the same time";
 }
 
 TEST_F(RequestTest, ALostConnectionIsShownUntilItWorksAgain) {

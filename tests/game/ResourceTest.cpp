@@ -76,7 +76,7 @@ TEST_F(ResourceTest, EachCaseReportsItsAmountsWithItsDetails) {
          {.Building = At("gift_box_1")},
          "\"Diamonds\" [Action type = get] [Action group = gift map] [Action name = gift map]"
          " [Object name = gift map friend area] [Diamonds = 1]\n"},
-        {"a present that lay nowhere", true, G::gift_map, N::gift_map, {{"ruby", 1}}, {}, ""},
+        {"a present without a building", true, G::gift_map, N::gift_map, {{"ruby", 1}}, {}, ""},
         {"an unknown chest from the sea",
          true,
          G::chest,
@@ -96,7 +96,7 @@ TEST_F(ResourceTest, EachCaseReportsItsAmountsWithItsDetails) {
          {.Bought = Net::AuthResponse::Consum{"bread", 2}, .Order = order},
          "\"Diamonds\" [Action type = spent] [Action group = boat] [Action name = add res] [Object name = baker]"
          " [Additional name = bread] [Additional type = products] [Diamonds = 7]\n"},
-        {"rubies for nothing", false, G::boat, N::add_res, {{"ruby", 7}}, {.Order = order}, ""},
+        {"rubies spent on unknown goods", false, G::boat, N::add_res, {{"ruby", 7}}, {.Order = order}, ""},
         {"boxes are counted from one",
          false,
          G::lighthouse,

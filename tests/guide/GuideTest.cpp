@@ -124,7 +124,7 @@ TEST_F(GuideTest, ItsArrowAlwaysTouchesItsTargetWhileItBounces) {
             EXPECT_TRUE(!below.empty() && below.front()->GetInParents<BuildingView>() == wanted) << kind;
         }
     };
-    follow("sugar_start", "lucas");  // whose arrow points through a bubble
+    follow("sugar_start", "lucas");  // the arrow to him points through a bubble
     follow("autoCompleteProduction", "pier_repair");
 }
 
@@ -157,10 +157,10 @@ TEST_F(GuideTest, IsSilentDuringAVisit) {
     Until("the own farm", [&] { return !Session::OnFriendFarm() && CanTouch("TutorialAlfred/ButtonNext"); });
 }
 
-// Begins with a farm on which the guide has got that far.
+// `Begin` opens a farm on which the guide's steps up to `last` are done.
 class LaterGuideTest : public GuideTest {
  protected:
-    void Begin(std::string_view behind, int level, const std::string& gone = {}) {
+    void Begin(std::string_view last, int level, const std::string& gone = {}) {
         std::string farm = *Files::Read(Files::Content("config/newPlayer.json")), steps;
         const auto set = [&farm](const std::string& from, const std::string& to) {
             const std::size_t at = farm.find(from);
@@ -169,7 +169,7 @@ class LaterGuideTest : public GuideTest {
         };
         for (std::string_view step : kGuideSteps) {
             steps += (steps.empty() ? "\"" : ", \"") + std::string(step) + "\"";
-            if (step == behind) break;
+            if (step == last) break;
         }
         set("\"level\": 1", "\"level\": " + std::to_string(level));
         set("\"coins\": 250",
@@ -257,7 +257,7 @@ struct Chapter {
     std::string_view last;  // the last finished step
     int level;
     std::string_view until;
-    std::string tool = {};  // that the player has used up
+    std::string tool = {};  // a tool that the player has used up
     friend void PrintTo(const Chapter& one, std::ostream* out) { *out << one.until; }
 };
 class GuideChapterTest : public LaterGuideTest, public ::testing::WithParamInterface<Chapter> {};
@@ -271,7 +271,7 @@ TEST_P(GuideChapterTest, IsFollowedToItsEnd) {
 struct Remark {
     std::string_view last;  // the last finished step
     int level;
-    const char* window;  // on which the guide comments
+    const char* window;  // the window that the guide explains
     std::string_view step;
     friend void PrintTo(const Remark& one, std::ostream* out) { *out << one.step; }
 };
@@ -618,7 +618,7 @@ TEST_F(LaterGuideTest, ShowsWhatARepairNeedsAlsoIfItIsMissing) {
     Until("DialogRepair/bolt", 5);
     Tap("DialogRepair/ButtonClose");
     DialogSystem::ToQueue("DialogRating");
-    Until("other news, as it may take days", [] { return DialogSystem::IsOpen("DialogRating"); }, 40);
+    Until("another window opens, as the repair may take days", [] { return DialogSystem::IsOpen("DialogRating"); }, 40);
 }
 
 INSTANTIATE_TEST_SUITE_P(, GuideChapterTest,

@@ -11,14 +11,14 @@
 
 // Follows the guide from a new farm to its end, doing only what arrows and phrases show. Where the guide waits for a level, the
 // game is closed, and a simulated player earns the level on the same farm by the server's rules. That player leaves alone what
-// the guide still has to explain. The new level itself is celebrated in the game.
+// the guide still has to explain. The new level itself begins in the game.
 // Only the time is shortened: from level 10 on, a level takes an hour instead of days. GUIDE_SEED=2 gives another valley.
 class WholeGuideTest : public GuideTest {
  protected:
     WholeGuideTest() {
         if (const char* other = std::getenv("GUIDE_SEED")) seed = std::uint64_t(std::atoi(other));
         for (int level = 10; level < 34; ++level) {
-            const bool speaks = FindGuideStep("level_" + std::to_string(level));  // must be heard before the next level
+            const bool speaks = FindGuideStep("level_" + std::to_string(level));  // the player needs time to hear the guide
             content.SetAfter("levelDatas", "\"level\": " + std::to_string(level) + ", \"xpForUp\": ", speaks ? "1500" : "100");
         }
         OpenServer(0, content.Path, farms.Path);

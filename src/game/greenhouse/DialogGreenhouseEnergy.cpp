@@ -11,7 +11,7 @@
 #include "records/requests/Greenhouse.h"
 #include "rules/AdvertLimits.h"
 
-// A kind of water, which restores energy.
+// The card of a kind of water, with which the player restores the energy of a greenhouse.
 class WaterCell final : public BaseElement {
  public:
     std::function<void(bool isAds)> Clicked;

@@ -51,7 +51,7 @@ void GreenhouseBehaviour::Start() {
 void GreenhouseBehaviour::InitGreenhouse() {
     const auto record = GreenhouseUtils::Find(FarmOnScreen().player, Building.Id());
     if (!record) return;
-    if (_greenhouse && _greenhouse->NextEventTime != record->NextEventTime) InsectSlots.clear();  // of the event before
+    if (_greenhouse && _greenhouse->NextEventTime != record->NextEventTime) InsectSlots.clear();  // those of the previous event
     _greenhouse = *record;
     CalculateGrowth();
     const std::string kind = record->Vegetable ? record->Vegetable->Type : "";
@@ -134,7 +134,8 @@ void GreenhouseBehaviour::InitInsect() {
 
 void GreenhouseBehaviour::InsectRemove(const std::string& slot) {
     if (!InsectSlots.erase(slot) || !InsectSlots.empty()) return;
-    Tend(Requests::GreenhouseResolveEvent{.Bid = Building.Id()});  // if the server refuses, they are back in the next second
+    // If the server refuses, the insects are back in the next second.
+    Tend(Requests::GreenhouseResolveEvent{.Bid = Building.Id()});
 }
 
 // ---- taps

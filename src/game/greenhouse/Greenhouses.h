@@ -20,8 +20,8 @@ void Tend(const Request& request, How how = {}, Callback<const Outcome*> ended =
     });
 }
 
-// Rewards of ratings that the player hasn't collected yet.
-inline constexpr std::string_view kLocalRating = "vegLocal", kSeasonRating = "vegSeason";
+inline constexpr std::string_view kLocalRating = "vegLocal", kSeasonRating = "vegSeason";  // RatingType of a rating's reward
+// Asks the server which rewards of ratings the player hasn't collected yet.
 void CheckForRatingRewards(std::function<void()> ended = {});
 void CheckGreenhousesOnStart();  // asks for them, and shows each in a window
 

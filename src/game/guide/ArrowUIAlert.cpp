@@ -158,7 +158,7 @@ void ArrowUIAlert::Place() {
     const Object* top = away || _above ? nullptr : EventSystem::TopAt(middle);
     if (top && !IsBelow(top, *target) && !IsBelow(target, *top)) return arrow.SetActive(false);
     if (!away) {
-        constexpr double kOften = 0.4;  // seconds: text may appear below the arrow meanwhile
+        constexpr double kOften = 0.4;  // seconds between two searches for the best side, as other widgets may appear there
         if (all != std::exchange(_placed, all) || Time::Now() - _lookedAt > kOften) {
             _roomySide = SideWithRoom(*target, all, side);
             _lookedAt = Time::Now();

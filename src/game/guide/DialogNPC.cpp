@@ -13,8 +13,8 @@
 
 namespace {
 
-// Seconds since the window opened: earlier taps were still meant for the farm; the first sentence stays at least that long.
-constexpr double kStray = 0.8, kFirstSentence = 2;
+constexpr double kStray = 0.8;        // seconds after the window has opened: earlier taps were meant for the farm
+constexpr double kFirstSentence = 2;  // the first sentence stays for at least this many seconds
 
 bool IsRight(const Net::Static::DialogPhrase& phrase) { return phrase.Character.Position == "right"; }
 

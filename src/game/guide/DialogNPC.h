@@ -25,7 +25,7 @@ class DialogNPC final : public Dialog {
     void SetPerson(bool right, const Net::Static::DialogPhrase* phrase);
 
     const Net::Static::DialogData* _talk = nullptr;
-    std::size_t _currentPhraseIndex = 0;  // of the next phrase
+    std::size_t _currentPhraseIndex = 0;  // despite its name, the index of the next phrase
     double _opened = 0;
     Callback<> _ended;
 };

@@ -109,7 +109,7 @@ void NPCManager::OnBuilding(const E_BuildingRepair& event) {
 
 void NPCManager::OnConsum(const E_ChangeTotalConsum& event) { Trigger("GetItem", event.Consum.Type); }
 
-// The tractor also leaves when nothing has been loaded; that is no reason to talk.
+// The truck also leaves when nothing has been loaded. No conversation is about that.
 void NPCManager::OnLighthouse() {
     if (MyFarm().player.Lighthouse->Filled > 0) Trigger(kLighthouse);
 }

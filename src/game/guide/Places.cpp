@@ -76,14 +76,14 @@ bool IsUnderInterface(const Building& building) {
 bool IsHidden(const Building& building) { return IsUnderInterface(building) || IsBehindAnother(building); }
 bool IsBuried(const Building& building) {
     constexpr float kStep = 0.25f;
-    constexpr int kFinger = 6;  // so many sample points that can be tapped are enough
+    constexpr int kFinger = 6;  // with this many free sample points the player can tap the building
     const auto* shape = building.View.Get<PolygonCollider>();
     const Rect box = shape ? shape->WorldBox() : Rect();
     int seen = 0;
     for (Vec2 at{box.x, box.y}; at.y < box.Top(); at = {box.x, at.y + kStep})
         for (; at.x < box.Right(); at.x += kStep) {
             const BuildingView* touched = shape->Contains(at) ? TouchedAt(at) : nullptr;
-            const bool isCrop = touched && touched->Kind() == "field";  // crops don't count: they are harvested sooner or later
+            const bool isCrop = touched && touched->Kind() == "field";  // crops don't bury it: they are harvested sooner or later
             if ((touched == &building.View || isCrop) && ++seen == kFinger) return false;
         }
     return shape;
@@ -99,7 +99,7 @@ Building* First(std::string_view kind) {
 }
 Building* Site(std::string_view kind) {
     for (Building* site : BuildingUtils::GetSitesByType(kind))
-        if (!site->IsBlockMove) return site;  // blocked while it is being finished
+        if (!site->IsBlockMove) return site;  // its building is about to replace it
     return nullptr;
 }
 bool IsFreeToHurry(const Building* building) {
@@ -278,7 +278,7 @@ bool IsBoatBack() {
 }
 bool HasHeard(std::int32_t phrase) { return Contains(Seen().EndedTutorialSteps, phrase); }
 
-// ---- what grows wild
+// ---- wild plants, stones and chests
 
 Building* Bush() { return FirstOf({"bush_1", "bush_2", "bush_3"}); }
 Building* Stone() { return First("small_stone_1"); }
@@ -302,7 +302,7 @@ Building* WildWithCoins() {
 }
 
 namespace {
-// Free cells around the building: a chest needs some to be moved to.
+// Counts the free cells around the building. The script also asks the player to move a chest, which needs room.
 int RoomAround(const Building& building) {
     const MapGrid& map = *Game::Here()->Map;
     const Cell at = CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y);

@@ -54,7 +54,7 @@ template <Kind K>
 bool IsBought() {
     return Has<K>() || Site(K);
 }
-// Its current job, which may not be the one that is wanted, can be finished at once for free.
+// True if the job that the building is doing now can be finished at once for free.
 bool IsFreeToHurry(const Building* building);
 template <Kind K>
 bool IsTooLateToHurry() {
@@ -88,7 +88,7 @@ template <std::size_t N>
 bool HasFields() {
     return CountOf("field") >= N;
 }
-Building* SugarCaneField();  // with ripe sugar cane, or else one on which it grows
+Building* SugarCaneField();  // preferably with ripe sugar cane
 Building* FreeField();
 Building* FrontField();  // the lowest one on the screen
 bool HasHarvested();
@@ -133,20 +133,20 @@ std::string CardOfWishAtThePier();  // path of the card of that order; "" if it 
 bool IsBoatBack();                   // at the pier, with its reward
 bool HasHeard(std::int32_t phrase);  // the player has read the phrase with this Id
 
-// ---- what grows wild
+// ---- wild plants, stones and chests
 Building* Bush();
 Building* Stone();
 Building* Tree();
-bool LacksToolFor(const Building* wild);  // the player can't pay for the removal: the tool would cost rubies
+bool LacksToolFor(const Building* wild);  // the player doesn't own the tools to remove it, and would pay rubies for them
 template <Building* (*Wild)()>
 bool LacksTool() {
     return LacksToolFor(Wild());
 }
-Building* WildWithCoins();  // the nearest to the fields that the player can clear now and that yields coins
-Building* AnyChest();       // preferably one that is open already
+Building* WildWithCoins();  // the nearest to the front field that the player can remove now and that yields coins
+Building* AnyChest();       // preferably one that is unlocked already
 Building* LockedChest();
 bool NoLockedChest();
 bool PicksALock();
-bool LacksKey();  // and no chest is open or just being opened with the last key
+bool LacksKey();  // the player has no golden key, and no chest is unlocked or just being opened with the last key
 
 }  // namespace GuidePlaces

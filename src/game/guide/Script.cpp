@@ -171,7 +171,7 @@ std::vector<GuideStep> Farm() {
     };
 }
 
-// ---- the sea, and what grows wild
+// ---- the sea, wild plants, stones and chests
 
 std::vector<GuideStep> SeaAndLand() {
     return {
@@ -481,7 +481,7 @@ const GuidePart* EasiestSideTask(bool lacksCoins) {
     const GuidePart* easiest = nullptr;
     for (const GuidePart& wish : customers) {
         const auto goods = wish.Needs();
-        if (goods.empty() || (wish.LacksGoods() && !wish.Place())) continue;  // the missing goods are still being made
+        if (goods.empty() || (wish.LacksGoods() && !wish.Place())) continue;  // the player can't do anything for it now
         if (!easiest || MissingFor(goods) < MissingFor(easiest->Needs())) easiest = &wish;
     }
     if (easiest) return easiest;

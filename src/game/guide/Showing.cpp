@@ -57,9 +57,8 @@ void TutorialPlowmere::Show(const GuidePart* part) {
     if (part) {
         const Game& game = *Game::Here();
         const BaseWindow* window = TopWindow();
-        const bool talksNext =
-            // A conversation begins as soon as the window closes.
-            Windows::IsDialogOpen() && !IsWindowOpen(part->Over) && IsConversationDue();
+        // True if a conversation begins as soon as the player closes the open window.
+        const bool talksNext = Windows::IsDialogOpen() && !IsWindowOpen(part->Over) && IsConversationDue();
         press = NextPress(*part, place);
         out = {WayOut(), ArrowSide::LEFT};
         view = Decide(*part, {.Top = window ? window->Name() == "TutorialAlfred" ? GuideScene::Phrase : GuideScene::Window

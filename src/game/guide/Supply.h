@@ -7,8 +7,9 @@
 
 class Building;
 
-// The next thing that a beginner has to do to get missing goods. `At` is null if nothing is missing, or if all of it is being
-// made already. If an order would use up the last seeds of a crop, that crop is sown first.
+// The next thing that a beginner has to do to get missing goods. `At` is null if there is nothing to do now: the player has all
+// of them, they are being made, or no building can make them yet. If an order would use up the last seeds of a crop, that crop is
+// sown first.
 struct SupplyStep {
     Building* At = nullptr;
     std::string Press;  // path of a widget in the building's panels: "PanelActions/wheat"; "": a tap on the building is enough

@@ -82,9 +82,9 @@ void TutorialPlowmere::CompleteTutorialStep(const std::string& step, bool skippe
     PlayerUtils::CompleteTutorialStep(step, skipped, noted, [pause] { pause(kRetry); });
 }
 
-// Brings the device's parts in line with the server's steps, which decide. Of later steps, only parts that ended by an event
-// stay complete: the farm doesn't show those. The phrase before an open task is said again, because the player may have
-// forgotten it since the last session.
+// Brings the device's parts in line with the server's steps, which decide. Of later steps, only parts that end by an event stay
+// complete, because the farm doesn't show whether they are done. The phrase before an open task is said again, because the player
+// may have forgotten it since the last session.
 void TutorialPlowmere::Reconcile() {
     auto& ended = Seen()->EndedTutorialSteps;
     const GuideStep* current = CurrentTutorMapStep();
@@ -147,7 +147,7 @@ bool TutorialPlowmere::CompleteDoneParts(const GuideStep& step) {
     const bool skips = isNew ? IsSkipped(step) : waits && step.SkipIf && step.SkipIf();
     if (skips) _memory.Skipped = step.Id;
     const GuidePart* next = skips ? nullptr : NextPart(step);
-    // Don't complete parts yet: a window that counts as done now may be closed again by then.
+    // Don't complete parts before the step begins: until then, the player may close a window that a part counts as opened.
     if (next && !IsTime(step)) return true;
     for (const GuidePart& part : step.Parts) {
         if (&part == next) return true;

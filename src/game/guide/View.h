@@ -24,7 +24,7 @@ struct GuideScene {
     bool Collides = false;       // something is in the way of the building that the player is placing
 };
 
-// What the guide does then.
+// What the guide does in such a scene.
 struct GuideView {
     enum At { Nothing, Press, WayOut, Place };
 

@@ -40,7 +40,7 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
     void SetWaitResponse(bool waits);
     void UpdateProduceAlerts();
 
-    int _readyFor = 0;  // for how many seconds its contents could have been taken
+    int _readyFor = 0;  // seconds for which the player has been able to take its contents
     std::optional<bool> _tellsReady;
     Ref<ProduceAlert> _produce_alert;
     bool _waitResponse = false;   // the server is being asked, or the chest is about to open; taps do nothing

@@ -14,7 +14,7 @@
 #include "rules/Cave.h"
 #include "rules/Timers.h"
 
-// Rents the ruby cave for thirty days, for coins or for real money, and tells how long a rent still runs.
+// The window in which the player rents the ruby cave, for coins or for real money. It also tells how long a rent still runs.
 class DialogCave final : public Dialog {
  public:
     void Awake() override {

@@ -259,7 +259,10 @@ void DialogMine::ShowAds(const Callback<bool>& ended) {
     if (!mine || !CanShowAdv()) return ended(false);
     AdvertisingManager::Instance()->TryShowRewardedIfReady(
         [kind = mine->StaticData()] { AnalyticsManager::Advertising(ActionGroup::mining, ActionName::add_try, kind); },
-        [mine, ended](bool watched) { watched&& mine ? mine->AddAdvTry(ended) : ended(false); });
+        [mine, ended](bool watched) {
+            if (watched && mine) return mine->AddAdvTry(ended);
+            ended(false);
+        });
 }
 
 template Component& AddNamed<DialogMine>(Object&);

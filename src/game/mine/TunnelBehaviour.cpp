@@ -72,7 +72,7 @@ Trip TunnelBehaviour::WhereIsIt() const {
     if (!order) return {Trip::Away};
     if (OrderUtils::IsOpen(*order)) return TripAt(_arrival, 0, kMoveTime, now);
     const Trip trip = TripAt(order->Recreate, kMoveTime, 0, now);
-    return trip.phase == Trip::Leaving ? trip : Trip{Trip::Away};  // until the next order is there
+    return trip.phase == Trip::Leaving ? trip : Trip{Trip::Away};  // it stays away until the next order is there
 }
 
 void TunnelBehaviour::Update() {

@@ -29,12 +29,12 @@ namespace {
 constexpr double kMoveTime = 5;           // seconds for leaving, and for coming back
 constexpr std::int64_t kRetry = 5;        // seconds until the server is asked again
 constexpr int kArrowUntil = 6;            // up to this level an arrow shows that an order can be completed
-constexpr std::int64_t kGuidedUntil = 4;  // up to this level the guide's arrow may replace it
+constexpr std::int64_t kGuidedUntil = 4;  // up to this level the guide's arrow may replace that one
 
 Net::AuthResponse::Player& Me() { return MyFarm().player; }
 std::int64_t Now() { return GameClock::Now(); }
 
-// Each customer has a boat. The looks of Gustav's have no prefix.
+// Returns the name of a skin of the customer's boat. Those of Gustav's boat have no prefix.
 std::string Skin(const std::string& customer, std::string_view look) {
     return (customer.empty() || customer == "gustav" ? "" : customer + "_") + std::string(look);
 }

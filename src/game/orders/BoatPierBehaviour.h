@@ -23,9 +23,9 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
 
     OrderPtr Current() const;                          // the order whose goods or reward are on the boat
     std::string_view Owner() const { return _owner; }  // the customer whose boat is here or was here last
-    bool IsInTheWay() const;
-    bool IsReward() const;
-    bool CanFill() const { return _canFill; }
+    bool IsInTheWay() const;                           // the boat is under way
+    bool IsReward() const;                             // the boat is back with a reward
+    bool CanFill() const { return _canFill; }          // the player has the goods for one of the orders
     bool IsIndicated() const override { return IsReward(); }
 
     void Complete(const OrderPtr& order, Callback<> sent = {});  // collects a waiting reward first

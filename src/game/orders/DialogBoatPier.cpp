@@ -51,7 +51,7 @@ class PierElement final : public Component {
         if (!order) return;
         const bool advert = OrderUtils::IsAdvert(farm.player, *order);
         const bool ready = open && IsReady(*order);
-        // How much of the customer's colour is mixed in; green means that the order can be completed.
+        // A card is green if the order can be completed, otherwise slightly tinted in the customer's colour.
         constexpr float kHint = 0.12f;
         const Color hint = PierOrders::ColorOf(*order) * kHint + Color{1, 1, 1, 1} * (1 - kHint);
         card.Need<Image>("Bg").SetSprite(ready ? "ui/cell_green" : "ui/cell");

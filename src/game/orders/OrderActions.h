@@ -21,7 +21,7 @@ using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
 // Asks for confirmation before the last seeds of a crop are spent, and offers to buy missing goods. `sent` is called when the
 // goods leave, which may be much later.
 void Complete(const OrderPtr& order, Vec3 from, Callback<> sent, Callback<bool> ended);
-bool CompleteAdv(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // the player has watched the advert
+bool CompleteAdv(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // call it when the player has watched the advert
 bool Skip(const OrderPtr& order, Vec3 from, Callback<bool> ended);
 // Asks for the next order. If the pier's boat has brought a reward, it is paid now. `from` is a point on the map, or on the
 // screen if `isUI`.

@@ -19,9 +19,9 @@ class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
     using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
 
     OrderPtr Order() const;
-    bool IsInTheWay() const;
+    bool IsInTheWay() const;  // the visitor has left and isn't back yet
     bool HasSetOut() const { return !_waitsForGuide && (_cameHalfWay || !_firstArrival.StartTime); }  // the visitor is visible
-    bool IsHome() const { return _phase == Trip::Home; }
+    bool IsHome() const { return _phase == Trip::Home; }  // the visitor waits at the player's shore
     bool IsIndicated() const override { return IsInTheWay(); }
     void Complete(Callback<> sent = {});
     void Skip();

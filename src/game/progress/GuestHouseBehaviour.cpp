@@ -46,7 +46,7 @@ void MarkAllAsKnown() {
 
 void GuestHouseBehaviour::Start() {
     EventManager::AddListener<E_ExpeditionChangeState, &GuestHouseBehaviour::OnExpeditionChangeState>(this);
-    // This comes when the submarine has been unloaded.
+    // This event comes when the submarine has been sent off, and when it has been unloaded.
     EventManager::AddListener<E_SubmarinePier_UpdateState, &GuestHouseBehaviour::OnExpeditionChangeState>(this);
     OnExpeditionChangeState();
     if (Session::OnFriendFarm()) return;  // this house shows the friend's achievements

@@ -161,7 +161,7 @@ void DialogSubmarinePierExpedition::ShowFinds(const std::vector<const Note*>& no
     if (std::exchange(_found, std::ssize(finds)) == std::ssize(finds)) return;
     Object& content = Need("Finds").Need("Content");
     content.DestroyChildren();
-    constexpr float kRoom = 384, kSmallest = 54;  // for all finds beside the buttons, and for one of them
+    constexpr float kRoom = 384, kSmallest = 54;  // widths: of the place for all finds, and the least for one
     for (const Note* find : finds) {
         auto* cell = Templates::Make("VoyageFind", &content)->Get<DefaultElement>();
         const Vec2 size = cell->Host().Rect->Size();

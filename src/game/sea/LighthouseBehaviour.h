@@ -20,8 +20,8 @@ class LighthouseBehaviour final : public BuildingBehaviour, public IIndicated {
     static LighthouseBehaviour* Here();  // null while the lighthouse is broken
     static bool IsOpen();                // set in the configuration; while it is closed, nothing happens here
 
-    bool IsInTheWay() const;
-    bool IsReward() const;  // the truck is back, and not empty
+    bool IsInTheWay() const;  // the truck is under way
+    bool IsReward() const;    // the truck is back, and not empty
     bool IsIndicated() const override { return IsReward(); }
     bool IsDialogShowOnActivate() const;                               // Activate would open the window
     bool TakeNextTruck() { return std::exchange(_nextTruck, false); }  // true once for each truck that has driven up
@@ -49,7 +49,7 @@ class LighthouseBehaviour final : public BuildingBehaviour, public IIndicated {
     void ShowSigns();
 
     std::optional<Drive> _shown;
-    Net::AuthResponse::Timer _arrival;  // of a truck that drives up
+    Net::AuthResponse::Timer _arrival;  // runs while a truck drives up
     bool _nextTruck = false;
     std::optional<AttentionSign> _sign;
     Ref<Object> _arrow;

@@ -29,7 +29,7 @@ namespace {
 struct Needs {
     bool Player = false;             // the player can collect or decide something
     bool Goods = false;              // boxes or orders are open
-    bool HasGoods = false;           // and the player has the goods for one of them
+    bool HasGoods = false;           // the player has the goods for one of them
     bool OpensWindow = true;         // otherwise a tap moves the view to the building
     bool CanHurry = false;           // the building offers to skip the waiting time
     Net::AuthResponse::Timer Until;  // counts down while it runs
@@ -87,8 +87,8 @@ constexpr Row kRows[] = {
 
 }  // namespace
 
-// The buttons on the main screen for the player's buildings by the sea. They show what these need, and how long their boats are
-// away.
+// The buttons on the main screen for the player's buildings by the sea. They show what these need, and count down to what
+// happens there next.
 class MainGUIPanelButtons final : public Component {
  public:
     void Start() override {

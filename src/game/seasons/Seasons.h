@@ -25,7 +25,7 @@ bool IsPassOnOfferFor(const Farm& theirs);
 // The decoration to which the window of the stages scrolls when it opens next.
 inline std::string NeedSelectRewardId;
 
-// `ended` gets whether it succeeded. Gained goods fly from `from` on the screen.
+// `ended` gets true on success. Gained goods fly from `from` on the screen.
 void UpdateSeasons(Callback<bool> ended);  // joins the running season
 void GetReward(const SeasonStage& stage, bool ofPass, Vec3 from, Callback<bool> ended);
 void GetRewards(Vec3 from, Callback<bool> ended);

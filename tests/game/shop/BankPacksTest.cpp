@@ -45,12 +45,12 @@ TEST_F(BankPacksTest, SuitsWhatThePlayerUsuallyPays) {
         const char* offered;
     };
     const Case cases[] = {
-        {"nothing bought yet: the first ones", {}, "cbaBA"},
-        {"one neighbour on each side", {5}, "dcbBA"},
+        {"nothing bought yet: the first packs", {}, "cbaBA"},
+        {"the usual price, the next cheaper one and the next dearer one", {5}, "dcbBA"},
         {"nothing is cheaper", {1}, "cbaBA"},
-        {"nothing is dearer; big ones have no such place", {50}, "fedBA"},
-        {"half way between two payments", {1, 20, 9}, "edcCB"},
-        {"a single large one does not count", {3, 3, 50}, "cbaBA"},
+        {"nothing is dearer, and no big pack has the same Order", {50}, "fedBA"},
+        {"the median payment is the usual one", {1, 20, 9}, "edcCB"},
+        {"a single large payment does not count", {3, 3, 50}, "cbaBA"},
     };
     for (const Case& one : cases) {
         player.Service.LastBankPurchases = one.paid;
@@ -64,9 +64,9 @@ TEST_F(BankPacksTest, SuitsWhatThePlayerUsuallyPays) {
     EXPECT_EQ(Offered(), "cbaCB") << "sold out";
     config.BankDatas[7].Prices[0].Amount = 30;  // B costs as much as C
     player.Service.LastBankPurchases = {5};
-    EXPECT_EQ(Offered(), "dcbB") << "two for one price are no choice";
+    EXPECT_EQ(Offered(), "dcbB") << "of two big packs with the same price, only one is offered";
     config.BankDatas[2].Prices[0].Platform = "web";
-    EXPECT_EQ(Offered(), "dbaB") << "what is sold elsewhere takes no place";
+    EXPECT_EQ(Offered(), "dbaB") << "packs for other platforms are left out";
     EXPECT_EQ(GetMedian({100, 300}), 200);
     EXPECT_EQ(GetMedian({100, 300, 200}), 200);
 }

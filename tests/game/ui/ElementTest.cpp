@@ -120,7 +120,7 @@ TEST_F(ElementTest, ADescriptionClosesWithItsOwnCell) {
     second.DestroyNow();
 }
 
-// ---- a cell out of its list, onto the farm ----------------------------------------------------------------
+// ---- dragging a cell out of its list, onto the farm ----------------------------------------------------------------
 
 struct Tool final : MovedElement {
     std::string heard;
