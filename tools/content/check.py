@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Proves the game's data: every id that is used exists, every limit holds, every text exists in all six languages.
+"""Checks the game's data: every ID that is used exists, every limit is kept, and every text exists in all six languages.
 
-Prints each fault with its table and row, and ends with 1 when there is one.
---group NAME looks only at what the players of this group get; without it each group has its turn.
---curve prints what each level asks, gives and brings.
+Prints each fault with its table and row. Exits with status 1 if there is any.
+--group NAME checks only the tables for the players of this group. Without it, all groups are checked.
+--curve also prints the experience that each level needs, and what it unlocks.
 """
 import re
 import subprocess
@@ -71,7 +71,7 @@ PLACES = {
     "lucas",
     "irma",
 }  # words for several kinds
-LANDING = ((56, 8), (57, 8), (58, 8), (59, 8), (56, 12), (57, 12), (58, 12))  # the submarine's
+LANDING = ((56, 8), (57, 8), (58, 8), (59, 8), (56, 12), (57, 12), (58, 12))  # kSubmarineDropTiles in rules/Placing.h
 
 
 def variants(name):
@@ -94,7 +94,7 @@ def check_members():
     def look(name, row, value):
         if isinstance(value, dict):
             for key, inner in value.items():
-                expect(key in known or name.split(".")[-1] in free, row, f"{key} is read by nobody")
+                expect(key in known or name.split(".")[-1] in free, row, f"{key} is never used")
                 look(f"{name}.{key}", row, inner)
         elif isinstance(value, list):
             for inner in value:
@@ -165,7 +165,9 @@ def check_products():
             expect(place in kinds or place in PLACES, where, f"leads to {place}, which is no kind")
     made = {m for b in kinds.values() for m in b.get("produce", [])}
     for id in made:
-        expect(not products[id].get("camRule"), f"product {id}", "has a camRule, so nobody finds the building that makes it")
+        expect(
+            not products[id].get("camRule"), f"product {id}", "has a camRule, so players aren't led to the building that makes it"
+        )
     for id, p in products.items():
         if p.get("duration") and id not in made:
             fault(f"product {id}", "is made nowhere")
@@ -197,7 +199,7 @@ def goods(value, member=""):
 
 
 def check_buff_goods():
-    """Buffs are never stored: they begin when the player gets them."""
+    """Buffs can't be stored: they begin when the player gets them."""
     seasonal = {b["id"] for b in config["buffDatas"] if b["expirationType"] == "endOfSeason"}
     for name, rows in config.items():
         for row in rows if name not in ("newPlayer", "neighbours") else ():
@@ -314,7 +316,7 @@ def check_levels():
     asked = in_code(r'\bGetConst\w+\((?:[^"(),;]*(?:\(\))?,\s*)?"(\w+)"\s*\)')
     read = {*asked, *(key for name in CONSTANTS for key in variants(name))}
     for key in sorted(constants.keys() - read):
-        fault("constDatas", f"{key} is read by nobody")
+        fault("constDatas", f"{key} is never used")
     for key in sorted(read):
         value = constants.get(key, next((r["amount"] for r in config["advCounterDatas"] if r["id"] == key), None))
         expect(value is not None, "constDatas", f"{key} is missing")
@@ -329,7 +331,7 @@ def check_progress():
         where = f"task {id}"
         text(where, f"task.{id}")
         expect(t["type"] in reported, where, f"{t['type']} is nothing that the code reports")
-        expect(t["type"] != "MARKETS_SELL" or id == "sell_different_products", where, "nobody reports it")
+        expect(t["type"] != "MARKETS_SELL" or id == "sell_different_products", where, "the game never reports it")
         once = t["type"] in ("BUILDS_BUY_MAX", "MINE_OPEN_CELLS_ONCE")  # reported as a total, not step by step
         expect(t["isSetMode"] == once, where, f"isSetMode has to be {once}")
         expect(all(c in kinds or c in PLACES for c in t["camRule"]), where, "leads to an unknown kind")
@@ -410,12 +412,12 @@ def check_seasons():
 
 
 def needed(season):
-    """Seconds: five days when all stages are open."""
+    """The shortest length of the season in seconds: five days after the last stage opens."""
     return (season["stages"][-1]["startDay"] + 5) * 86400
 
 
 def check_seasons_apart():
-    """When several seasons overlap, players get the one that began first, and then the next."""
+    """Seasons may overlap: players get the one that began first, then the next. Checks that each has enough time left."""
     yearly = [s for s in config["seasonDatas"] if year.comes_every_year(s)]
     once = [s for s in config["seasonDatas"] if s not in yearly]
     rows = once + [year.moved(s, time) for time in {s[end] for s in once for end in ("startTime", "endTime")} for s in yearly]
@@ -430,7 +432,7 @@ def check_seasons_apart():
 
 
 def always(task, first):
-    """The season's task has an amount at every level."""
+    """Whether the task has an amount for every level from `first` on."""
     rows = [r for r in config["seasonTasksDatas"] if r["taskId"] == task]
     return all(
         any(r["fromLevel"] <= level < r["toLevel"] for r in rows)
@@ -457,9 +459,9 @@ def check_trade():
     for customer in {o["customer"] for o in config["orderDatas"]} & served:
         text(f"customer {customer}", f"customer.replic.{customer}", f"dialogs.{customer}")
         expect(
-            min(o["level"] for o in config["orderDatas"] if o["customer"] == customer) <= kinds_of(customer),
+            min(o["level"] for o in config["orderDatas"] if o["customer"] == customer) <= first_level_of(customer),
             f"customer {customer}",
-            "has no order for the first players",
+            "has no order for players who have just got the building",
         )
         for file in (f"animations/talk_{customer}.json", f"sprites/people/back_{customer}.png"):
             expect((CONTENT / file).exists(), f"customer {customer}", f"no {file}")
@@ -469,7 +471,7 @@ def check_trade():
         expect((CONTENT / f"sprites/people/icon_{customer}.png").exists(), where, f"no picture people/icon_{customer}")
         expect(any(g["id"] == f"{customer}_order" for g in config["giftDatas"]), where, f"no gift {customer}_order")
         for look in ("box_open", "box_closed", "gold", "gold_gift"):
-            expect(boat + look in boats, where, f"his boat lacks the skin {boat}{look}")
+            expect(boat + look in boats, where, f"the boat lacks the skin {boat}{look}")
     for g in config["giftDatas"]:
         amounts(f"gift {g['id']}", g["gifts"], also=("bomb", "empty"))
         (drawn if g["id"] in DRAWN else fixed)(f"gift {g['id']}", g["gifts"])
@@ -585,7 +587,7 @@ def check_shop():
 
 
 def check_earned():
-    """Nothing can only be bought: what is good for something is also a reward, or a reward of the season's pass, which is one itself."""
+    """Checks that players can get everything useful without buying it. Rewards of the season pass count if a pass can be won."""
     free = config["giftDatas"] + list(kinds.values()) + config["levelDatas"] + config["chainTasksDatas"]
     rows = [row for source in free for key in ("gifts", "removeRewards", "rewards") for row in source.get(key, [])]
     rows += [row for a in config["achievDatas"] for level in a["levels"] for row in level["rewards"]]
@@ -608,8 +610,8 @@ def check_earned():
             expect(id in earned, f"product {id}", "can only be bought")
 
 
-def kinds_of(customer):
-    """The level at which this customer's building can first stand."""
+def first_level_of(customer):
+    """The first level at which a player can have this customer's building."""
     home = next(b["id"] for b in kinds.values() if customer in b.get("customers", []))
     broken = [b for b in kinds.values() if b.get("removeReplacer") == home]
     return max(1, broken[0]["prices"][0]["level"] if broken else 1)
@@ -766,12 +768,12 @@ def check_words():
             expect(mine == names or not words, f"text {key}", f"{language} fills in {sorted(mine)} instead of {sorted(names)}")
 
 
-def check_told():
+def check_numbers_in_texts():
     """Checks that numbers in texts agree with the tables."""
     peace = table("buffDatas")["noads_offer_30"]["duration"]
     packs = table("bankDatas").get("noads_2", {}).get("products", [])
     rubies = next((row["amount"] for pack in packs for row in pack["rewards"] if row["type"] == "ruby"), None)
-    for key, number, told in (
+    for key, number, written in (
         ("builds.catalyst.hint", constants["produceAxelDuration"], 8 * 3600),
         ("builds.catalyst.hint", constants["produceDurAxelFactor"], 0.5),
         ("cave.month", constants["caveMineDays"], 30),
@@ -785,7 +787,7 @@ def check_told():
         ("tutor.mill.4", constants["freeAxelLevel"], 3),
         ("window.DialogGreenhousePlantVegetable.hint", constants["vegetablesGrowDuration"], 3 * 86400),
     ):
-        expect(number in (told, None), f"text {key}", f"tells of {told}, but the tables have {number}")
+        expect(number in (written, None), f"text {key}", f"says {written}, but the tables have {number}")
 
 
 def check_used_texts():
@@ -795,7 +797,7 @@ def check_used_texts():
     for where, key in usedtexts.in_code({start.split(".")[0] for start in starts}):
         expect(key in texts or key.rstrip(".") + "." in starts, where, f"no text {key}")
     for key in usedtexts.unread(texts.keys() - load(CONTENT / "texts/internal.json").keys()):
-        fault(f"text {key}", "is read by nobody")
+        fault(f"text {key}", "is never used")
     for tool in in_code(r'^ *{\.Name = "(\w+)"', "game/production/APElements.cpp"):
         text("APElements.cpp", f"tools.{tool}")
 
@@ -814,7 +816,7 @@ def check_own_pictures():
     for path in sprites.rglob("*.json"):
         if path.with_suffix(".png").exists():
             for key in load(path).keys() - {"front", "border", "outline", "at", "pivot"}:
-                fault(path.relative_to(sprites), f"{key} is read by nobody")
+                fault(path.relative_to(sprites), f"{key} is never used")
     for id, p in products.items():
         icon = f"icons/{p.get('icon', id)}"
         expect(p["storage"] == "none" or (sprites / f"{icon}.png").exists(), f"product {id}", f"no picture {icon}")
@@ -866,7 +868,7 @@ for check in (
     check_greenhouse,
     check_farms,
     check_words,
-    check_told,
+    check_numbers_in_texts,
     check_used_texts,
     check_used_pictures,
     check_own_pictures,
