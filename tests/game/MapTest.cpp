@@ -212,6 +212,8 @@ TEST_F(MapTest, BuildsTheSameFarmAgain) {
     };
     const auto before = all();
     const std::size_t roots = World::Roots().size();
+    const auto replaces = std::make_shared<Net::AuthResponse::Build>(*player.Builds.back());
+    EXPECT_FALSE(TheGame().Map->Place(replaces)) << "nor does it appear later";
     EXPECT_EQ(TheGame().Buildings.Count(), 2u);
     EXPECT_TRUE(Logged("Other building in"));
     Open();

@@ -162,6 +162,7 @@ void MapGrid::GenerateWildGrass() {
 }
 
 BuildingView* MapGrid::MakeView(std::string_view kind, Cell cell) {
+    if (!FarmOnScreen().config.FindBuild(kind)) return nullptr;  // it has left the configuration, but its picture may still exist
     // The look depends only on the cell, so each object keeps its look whenever the farm is entered.
     BuildingView* view = BuildingView::Make(kind, &Host(), Dice(std::uint64_t(cell.x) << 32 ^ std::uint64_t(cell.y)).Next());
     if (view) view->Host().SetPosition(PlaceOf(cell));
@@ -217,8 +218,7 @@ void MapGrid::GenerateBuildings() {
     // When the configuration disables caves, a rented one stays open until its rent is over.
     const bool caveCloses = ProjectUtils::GetConstDouble("caveEnable") == 0 && !CaveUtils::IsActive(farm);
     for (const auto& build : player.Builds) {
-        // The configuration no longer has the kind, though its picture may still exist.
-        if (!Buildings::KindOf(farm, *build)) continue;
+        if (!Buildings::KindOf(farm, *build)) continue;  // also a building site whose kind has left the configuration
         if (caveCloses && build->Type == "cave") build->Type = "cave_repair";
         const Cell cell = CoordUtils::DataToGrid(build->X, build->Y);
         if (!Holds(cell) || ViewAt(cell)) {
