@@ -73,7 +73,7 @@ class Score:
         self.tempo = []
 
     def section(self, bars, meter, bpm, last=None):
-        """Begins the next bars; in the last one the tempo goes to `last`."""
+        """Begins the next bars. In the last of them, the tempo changes to `last`."""
         self.begin, self.meter, self.bars = self.end, meter, bars
         self.end += bars * meter
         self.tempo += [(self.begin, bpm), (self.end - meter, bpm), (self.end - 0.001, last or bpm)]
@@ -84,8 +84,8 @@ class Score:
         self.parts.setdefault(player, []).append((self.begin + at, beats, note, strength))
 
     def line(self, player, text, loud=0.6, to=None, bar=0, shift=0, touch=0.97):
-        """'B4:1.5 A4:.5 -:1 | …': notes and rests; a length holds until the next one. 'A4>B4' slips into B4 from A4.
-        loud goes evenly to `to`."""
+        """'B4:1.5 A4:.5 -:1 | …': notes and rests; a length is valid until the next one. 'A4>B4' is a short A4 before B4.
+        The loudness changes steadily from `loud` to `to`."""
         at, beats, notes = bar * self.meter, 1.0, []
         for i, part in enumerate(text.split('|')):
             assert abs(at - (bar + i) * self.meter) < 1e-6, f'bar {i} of {text}'
@@ -114,7 +114,7 @@ class Score:
                 yield i * self.meter + k * self.meter / len(names), self.meter / len(names), name
 
     def pick(self, text, pattern, loud=0.55, to=None):
-        """The guitar: a string rings until it is plucked again or the hand moves on."""
+        """The guitar: a string rings until it is plucked again or the chord changes."""
         for at, beats, name in self.chords(text):
             strings = CHORDS[name]
             plucks = [(when, strings[which]) for when, which in pattern if when < beats]
@@ -144,7 +144,7 @@ class Score:
                 self.add('brushes', (bar + i) * self.meter + at, 0.2, note, loud * strength)
 
     def clock(self):
-        """Seconds of a beat."""
+        """Returns a function that converts beats into seconds."""
         beats = np.arange(0, self.end + 12, 1 / 64)
         bpm = np.interp(beats, *zip(*self.tempo))
         passed = np.concatenate([[0], np.cumsum(60 / bpm / 64)])[:-1]

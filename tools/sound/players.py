@@ -4,7 +4,7 @@ import struct, tempfile
 from synth import *
 
 FONT = '/usr/share/sounds/sf2/MuseScore_General_Full.sf2'
-# Bank and number in the soundfont, and the seconds by which a note begins before its beat: a bow takes its time.
+# Bank and program in the soundfont, and how many seconds early notes begin, because the instrument responds slowly.
 PLAYERS = {
     'guitar': (0, 24, 0),
     'bass': (0, 32, 0),
@@ -29,7 +29,7 @@ PLAYERS = {
 
 
 def midi(events):
-    """A file of (second, bytes); one tick is a millisecond."""
+    """A MIDI file with the events (second, bytes); one tick is a millisecond."""
     track = b'\x00\xff\x51\x03\x0f\x42\x40'
     now = 0
     for at, what in sorted(events, key=lambda event: event[0]):
@@ -40,7 +40,7 @@ def midi(events):
 
 
 def perform(player, notes, swells=(), ring=4.0):
-    """Both sides of what a player makes of notes (second, seconds, pitch, strength) and swells (second, strength)."""
+    """Plays notes (second, seconds, pitch, strength) and changes of the loudness (second, strength). Returns two channels."""
     bank, program, early = PLAYERS[player]
     channel = 9 if bank == 128 else 0
     byte = lambda strength: int(np.clip(strength * 127, 1, 127))

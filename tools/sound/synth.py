@@ -36,7 +36,7 @@ def pitch(name):
 
 
 def band(sound, low, high, order=2):
-    """Keeps what lies between low and high; either may be None."""
+    """Keeps the frequencies between low and high; either may be None."""
     if low and high:
         kind, at = 'band', (low, high)
     elif low:
@@ -64,7 +64,7 @@ def glide(start, end, length, curve=1.0):
 
 
 def bell(note, length=1.4):
-    """A music box."""
+    """A note of a music box."""
     t, f = seconds(length), hertz(note)
     parts = (1, 1, 3.2), (3.01, 0.28, 7), (5.4, 0.12, 13)
     return fade(sum(a * np.exp(-t * d) * np.sin(2 * np.pi * f * k * t) for k, a, d in parts), 0.002, 0.05)
@@ -83,7 +83,7 @@ def loudness_of(sides, mean=True):
 
 
 class Track:
-    """A stereo line of time on which sounds are laid; a loop wraps what rings over its end."""
+    """A stereo track. In a loop, sounds that ring past the end continue at the beginning."""
 
     def __init__(self, length, loop=False):
         self.size = int(length * RATE)
@@ -101,14 +101,14 @@ class Track:
             self.sides[i, start:end] += sound[: end - start]
 
     def put(self, sound, at=0.0, volume=1.0, side=0.0):
-        """side: -1 left to 1 right. sound has one side or two."""
+        """Adds a sound with one or two channels. side: from -1 (left) to 1 (right)."""
         gains = np.cos((side + 1) * np.pi / 4) * 1.2, np.sin((side + 1) * np.pi / 4) * 1.2
         for i, part in enumerate(np.broadcast_to(sound, (2, np.shape(sound)[-1]))):
             self.lay(i, part * volume * gains[i], int(at * RATE))
         return self
 
     def room(self, length=1.2, wet=0.2, tone=4500):
-        """The sound of a warm room."""
+        """Adds the reverb of a warm room."""
         t = seconds(length)
         for i in (0, 1):
             tail = band(noise(length), 200, tone) * np.exp(-t * 5.5 / length) * np.minimum(1, t / 0.012)
@@ -116,7 +116,7 @@ class Track:
         return self
 
     def hall(self):
-        """Only what a wooden hall gives back: high notes die away first."""
+        """Replaces the sound by its reverb in a wooden hall, in which high frequencies fade first."""
         t = seconds(2.4)
         walls = np.random.default_rng(7)
         for i in (0, 1):
@@ -142,9 +142,9 @@ class Track:
         return self
 
     def save(self, name, loudness, quality=4):
-        """loudness: in LUFS, of what is short at its loudest moment. The highest peaks are rounded off."""
+        """loudness: in LUFS, for short sounds at their loudest moment. High peaks are softly limited."""
         sides = self.sides
-        if not self.loop:  # from the first thing heard to the last, without a click
+        if not self.loop:  # cut the silence at both ends, without a click
             level = np.abs(sides).max(0) / np.abs(sides).max()
             start, end = int(0.001 * RATE), int(0.03 * RATE)
             sides = sides[:, max(0, np.argmax(level > 0.07) - start) : np.nonzero(level > 0.002)[0][-1] + 1]
