@@ -34,7 +34,7 @@ for path in sorted(source.glob('game/*/**/*.cpp')):
     text, here = path.read_text(), path.relative_to(source).parts[1]
     for name in sorted(set(WRITTEN.findall(text)) - set(DECLARED.findall(text))):
         if name in homes and here not in homes[name]:
-            print(f"{path.relative_to(source)} writes {name}, whose header is in game/{' '.join(homes[name])}")
+            print(f"{path.relative_to(source)} implements {name}, whose header is in game/{' '.join(homes[name])}")
             faults += 1
 for path in sorted(source.rglob('*.*')):
     here = path.relative_to(source).parts

@@ -177,7 +177,7 @@ class Picture:
         return self
 
     def rimmed(self, width=2.0, colour='#4a2410', alpha=0.85, drop=2.0):
-        """The family's mark: a soft dark outline and a little shadow below everything painted so far."""
+        """Adds the outline that all icons have, and a small shadow, below everything painted so far."""
         shape = self.alpha.copy()
         self.under(self.grown(shape, width) if width else shape, colour, alpha)
         if drop:

@@ -63,7 +63,7 @@ def icon(name):
 
 
 def finish(p):
-    """Volume, rim and shadow: what makes one family of all icons."""
+    """Adds the volume, rim and shadow that all icons have."""
     shape = p.alpha.copy()
     solid = p.grown(shape, -0.5)
     p.light(solid, 5, 0.22, '#fffbe8', '#5a2408')

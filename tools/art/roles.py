@@ -17,7 +17,7 @@ MOUTHS.update(flat=dict(wide=0.20, smile=-0.03), wistful=dict(wide=0.20, smile=0
 
 
 def hero(name, arms, carry=None, nod=(0, -0.03, 0), body={}):
-    """The player, as his portrait shows him: the yellow jersey goes through the whole story."""
+    """The player, who wears a yellow jersey in the whole story."""
 
     def dress(body, head, on_head):
         body.legs('denim', 0.30, 1.05, over=0.04)
