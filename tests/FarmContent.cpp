@@ -65,7 +65,8 @@ void FarmContent::SetAfter(const std::string& table, const std::string& words, c
 }
 
 void FarmContent::Write(const std::string& table, std::string_view text) {
-    const std::string file = Path + "/config/" + table + ".json";
+    const fs::path file = Path + "/config/" + table + ".json";
+    fs::create_directories(file.parent_path());
     fs::remove(file);  // a link to the game's own file, which must stay as it is
     std::ofstream(file) << text;
 }

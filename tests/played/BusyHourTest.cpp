@@ -64,7 +64,7 @@ struct BusyHour : PlayedTest {
         std::vector<const Net::Static::ProductData*> all;
         for (const std::string& id : building.StaticData->Produce)
             if (const auto* product = ProjectUtils::GetProductDataById(id);
-                !SlotUtils::MayProduce(MyFarm(), slot, *building.DynamicData, *product) &&
+                product && !SlotUtils::MayProduce(MyFarm(), slot, *building.DynamicData, *product) &&
                 ProjectUtils::CheckIsCanBuy(product->Prices))
                 all.push_back(product);
         return all.empty() ? nullptr : all[std::size_t(dice.Below(0, std::ssize(all)))];

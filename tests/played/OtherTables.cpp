@@ -29,6 +29,9 @@ constexpr std::string_view kKept[] = {"areas",          "builds",         "colle
                                       "ordersCount",    "preset",         "rating",       "showBigRewardStage",
                                       "showLimit",      "startDay",       "startTime",    "toHouseLevel",
                                       "toLevel",        "topRewardStage", "width"};
+// What a row can't have from another one.
+constexpr std::string_view kOwn[] = {"areas", "builds", "collectLimit", "customer", "dialogId", "group", "id",   "isSetMode",
+                                     "key",   "level",  "order",        "stages",   "taskId",   "type",  "value"};
 constexpr const char* kGoods[] = {"coins", "ruby", "egg", "wheat", "sugar", "milk", "nail", "plank", "bolt", "axe"};
 constexpr double kFactors[] = {0, 0.5, 1, 1, 2, 10};
 
@@ -70,6 +73,7 @@ void OtherTables::Draw(int seed, int quarter) {
         EachItem(*table.Type, rows, [&](void* row) {
             _factors.clear();
             if (Below(2)) Change(*table.Type->Inner, row, "");
+            if (Below(4) == 0) Borrow(table, row);
         });
     });
     Keep(theirs);
@@ -80,8 +84,20 @@ void OtherTables::Draw(int seed, int quarter) {
         Json::Compare(*table.Type, Member(&_ours, table), Member(&theirs, table), &tell);
         std::string text;
         Json::Write(text, *table.Type, Member(&theirs, table));
-        _content.Write(std::string(table.Key), text);
+        // Half of the seeds change only the tables of the player's own group.
+        _content.Write((seed % 2 ? "" : "groups/A/") + std::string(table.Key), text);
     });
+}
+
+// A member is as in another row: another size, level or list, or missing.
+void OtherTables::Borrow(const Field& table, void* row) {
+    const Shape::Items ours = table.Type->List(Member(&_ours, table));
+    const Shape& shape = *table.Type->Inner;
+    const Field& member = shape.Members()[Below(shape.Members().size())];
+    if (Contains(kOwn, member.Key)) return;
+    std::string value;
+    Json::Write(value, *member.Type, Member(static_cast<const char*>(ours.First) + Below(ours.Count) * shape.Size, member));
+    Json::Read(value, *member.Type, Member(row, member), nullptr);
 }
 
 void OtherTables::Change(const Shape& shape, void* value, std::string_view key) {
@@ -134,6 +150,9 @@ void OtherTables::Keep(Static& theirs) const {
     for (std::size_t i = 0; i < theirs.BuildDatas.size(); ++i) {
         auto& build = theirs.BuildDatas[i];
         if (build.Group != "produce" || build.SlotPrices.empty()) build.StartSlots = _ours.BuildDatas[i].StartSlots;
+        if (!build.Salable) build.Width = _ours.BuildDatas[i].Width, build.Height = _ours.BuildDatas[i].Height;
+        if (std::ranges::any_of(build.Prices, [](const auto& price) { return price.Duration > 0; }))  // its site is square
+            build.Width = build.Height = std::clamp<std::int64_t>(build.Width, 1, 4);
         if (build.Group == "yard") build.SlotPrices.resize(std::size_t(5 - build.StartSlots), {"ruby", 5});
     }
     for (auto& region : theirs.RegionDatas) region.Price.Type = "coins";

@@ -8,7 +8,8 @@
 #include "records/static/Static.h"
 
 // The tables of a content folder as somebody else might have made them, within what tools/content/check.py allows: other prices,
-// amounts, times and limits. A test that fails tells what was different. With ONLY=regionDatas all other tables stay as they are.
+// amounts, times, levels and sizes, and members that are missing. They are for all players, or only for the player's group. A
+// test that fails tells what was different. With ONLY=regionDatas all other tables stay as they are.
 class OtherTables {
  public:
     explicit OtherTables(FarmContent& content);
@@ -17,6 +18,7 @@ class OtherTables {
 
  private:
     void Change(const Shape& shape, void* value, std::string_view key);
+    void Borrow(const Field& table, void* row);
     std::int64_t Other(std::int64_t number, std::string_view key);
     void Keep(Net::Static::Static& theirs) const;
     std::size_t Below(std::size_t count) { return _dice() % count; }
