@@ -10,6 +10,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
+#include "platform/Adverts.h"
 
 namespace {
 
@@ -157,6 +158,15 @@ TEST_F(ChestTest, AnAdvertEndsTheWaitAndItsReminder) {
     };
     Use("unlock", "cell 52,-17");
     Until("the reminder", announced);
+    const std::string adverts = Files::Data("adverts.json");
+    Files::Write(adverts, R"({"plays": "closed"})");
+    Wait(1.1f);  // until the stand-in reads the file again
+    Tap("cell 52,-17");
+    Tap("ButtonAds");
+    Until("the advert", Adverts::IsOnScreen);
+    Until("the button after an advert that was closed early", [&] { return !Adverts::IsOnScreen() && Sees("ButtonAds"); });
+    Files::Remove(adverts);
+    Wait(1.1f);
     while (chest->IsInProgress()) {
         Tap("cell 52,-17");
         Tap("ButtonAds");

@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "SlowLine.h"
+#include "engine/Files.h"
 #include "engine/Moments.h"
 #include "engine/Touchables.h"
 #include "engine/draw/Camera.h"
@@ -18,6 +19,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UiInfoText.h"
+#include "platform/Adverts.h"
 #include "records/Slots.h"
 #include "records/static/Static.h"
 
@@ -254,6 +256,14 @@ TEST_F(WorkshopTest, AnAdvertTakesThePlaceOfTickets) {
     EXPECT_FALSE(Sees("ButtonAds")) << "no advert while the player has tickets";
     Tap("ButtonTicket");
     Until("the first", [&] { return SlotUtils::IsComplete(*slots[0]); });
+    const std::string adverts = Files::Data("adverts.json");
+    Files::Write(adverts, R"({"plays": "closed"})");
+    Wait(1.1f);  // until the stand-in reads the file again
+    Tap("ButtonAds");
+    Until("the advert", Adverts::IsOnScreen);
+    Until("the button after an advert that was closed early", [&] { return !Adverts::IsOnScreen() && Sees("ButtonAds"); });
+    Files::Remove(adverts);
+    Wait(1.1f);
     Tap("ButtonAds");
     Until("the second", [&] { return SlotUtils::IsComplete(*slots[1]); });
     Wait(1);

@@ -141,7 +141,8 @@ void PanelSlotProcess::ShowAdv() {
             if (kind)
                 AnalyticsManager::Advertising(ActionGroup::speed_up, chest ? ActionName::chest_open : ActionName::build, kind);
         },
-        [building = _building](bool watched) {
+        [self = Ref(*this), building = _building](bool watched) {
+            if (!watched && self) self->_isShowAds = false;  // Redraw shows the button again
             if (auto* behaviour = watched && building ? building->As<ICanAxelerated>() : nullptr) behaviour->AdvAxelerate();
         });
 }

@@ -27,5 +27,5 @@ class PanelSlotProcess final : public ProcessPanel {
     void ShowAdv();
 
     Slot _activeSlot;
-    bool _isShowAds = false;  // the advert button has appeared since the panel opened
+    bool _isShowAds = false;  // the advert button is shown, or an advert was watched since the panel opened
 };

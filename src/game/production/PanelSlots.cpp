@@ -189,13 +189,13 @@ void PanelSlots::ShowAdv() {
             AnalyticsManager::Advertising(ActionGroup::speed_up, ActionName::produce, kind, pid);
         },
         [self = Ref(*this), building = _building, slot = _firstProduceSlot](bool watched) {
-            auto* workshop = building ? building->As<ProduceBehaviour>() : nullptr;
-            if (!watched || !workshop) return;
-            workshop->AdvAxelerate(slot, [self] {
+            const auto ended = [self] {
                 if (!self) return;
                 self->_isShowAdsProcess = false;
                 self->Redraw();
-            });
+            };
+            auto* workshop = watched && building ? building->As<ProduceBehaviour>() : nullptr;
+            workshop ? workshop->AdvAxelerate(slot, ended) : ended();
         });
 }
 

@@ -49,5 +49,5 @@ class PanelSlots final : public Panel {
     Ref<Building> _building;
     TickTimer _timerRedraw{500}, _timerRedrawWaitResponses{50};
     std::shared_ptr<Net::AuthResponse::PlayerSlot> _firstProduceSlot;
-    bool _isShowAdsProcess = false;  // an advert has been started, and the job isn't shortened yet
+    bool _isShowAdsProcess = false;  // an advert is running, or the job is being shortened after it
 };
