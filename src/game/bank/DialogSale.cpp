@@ -156,7 +156,7 @@ class DialogSale final : public Dialog {
         SetText("Time", ParseTimeGood(left, true));
         if (ShowsTime()) return;
         const auto things = SecondsToThingsForSale(timer->Duration, left);
-        SetText("SaleCountText", [left = things.Sold] { return ThingsLeft(left); });
+        SetText("SaleCountText", [left = things.Left] { return ThingsLeft(left); });
         SetActive("Bought", things.Bought > 0);
         SetKey("BoughtCountText", "sale.thing", {{"thing", std::to_string(things.Bought)}});
     }

@@ -113,7 +113,7 @@ void SalesGUI::Redraw() {
         cell.Need<Image>("Progress").Fill.amount = 1 - Progress(timer, farm.now);
         cell.Need<Label>("Text").SetText(sale->TimerType.empty() || sale->TimerType == "time"
                                              ? ParseTimeGood(left, true)
-                                             : ThingsLeft(SecondsToThingsForSale(timer.Duration, left).Sold));
+                                             : ThingsLeft(SecondsToThingsForSale(timer.Duration, left).Left));
     }
 }
 

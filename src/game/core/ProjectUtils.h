@@ -73,13 +73,14 @@ float ProgressInvert(const T& timer) {
 }
 
 // ---- the player
-bool IsBuildingForDisplayAvailability(std::string_view id);  // the window for a new level may show it
-bool IsProductForDisplayAvailability(std::string_view id);   // some kind of building makes it
+bool IsBuildingForDisplayAvailability(std::string_view id);  // whether the window for a new level may show it
+bool IsProductForDisplayAvailability(std::string_view id);   // whether some kind of building makes it
 
 // ---- numbers
 std::int64_t GetCoinsWithCoinsMultiplierPerLevel(std::int64_t amount, double luckyCoinFactor = 1);
+// Some offers show how many things are left instead of how much time. These numbers are calculated from the offer's timer.
 struct ThingsForSale {
-    std::int64_t Sold, Bought;
+    std::int64_t Left, Bought;
 };
 ThingsForSale SecondsToThingsForSale(std::int64_t totalSeconds, std::int64_t remainingSeconds);
 std::int64_t GetSessionGroup(std::int64_t sessions);  // buckets for statistics

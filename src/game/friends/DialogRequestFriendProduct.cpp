@@ -44,7 +44,7 @@ class DialogRequestFriendProduct final : public Dialog {
     static bool HasTicket() { return ProjectUtils::IsEnough(TicketUtils::TicketChat, 1); }
 
     void CloseWithoutFriends() {
-        if (!MessageUtils::HasCompany()) Close();
+        if (!MessageUtils::IsChatAvailable()) Close();
     }
     void ShowChosen() {
         const auto* product = Chosen();

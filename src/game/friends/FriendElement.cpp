@@ -122,7 +122,7 @@ void FriendPanelElement::ButtonFriendAdd_Click() {
     const auto& asked = farm.player.Friends->Outgoing;
     if (!FriendUtils::MayAskAnother(farm)) {
         if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("friend.requestLimitExceeded"); });
-    } else if (FriendUtils::HasMostFriends()) {
+    } else if (FriendUtils::IsFriendsLimitReached()) {
         if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate("friends.limit", "confirm.ok");
     } else if (const auto waiting = asked.find(Card().ShortUid()); waiting != asked.end()) {
         const std::int64_t left = std::max<std::int64_t>(0, waiting->second->Expire - GameClock::NowAtHome());

@@ -58,7 +58,7 @@ bool RefusesToAsk(std::int64_t shortUid, const Callback<>& failed) {
     const auto asked = lists.Incoming.find(shortUid);
     const bool lapsed = asked != lists.Incoming.end() && asked->second->Expire < GameClock::NowAtHome();
     if (Refused(lapsed, Friends::PLAYER_INCOMING_EXPIRE, failed)) return lists.Incoming.erase(shortUid), true;
-    if (Refused(HasMostFriends(), "FriendsLimit", failed)) return Inform("friends.limit"), true;
+    if (Refused(IsFriendsLimitReached(), "FriendsLimit", failed)) return Inform("friends.limit"), true;
     return false;
 }
 
@@ -77,7 +77,7 @@ void Explain(std::int32_t code, std::int64_t shortUid) {
 }  // namespace
 
 std::int64_t FriendsLimit() { return ProjectUtils::GetConstLong("friendsLimit"); }
-bool HasMostFriends() { return std::int64_t(Lists().List.size()) >= FriendsLimit(); }
+bool IsFriendsLimitReached() { return std::int64_t(Lists().List.size()) >= FriendsLimit(); }
 
 std::shared_ptr<Friend> TryGetFriendDataByShortUid(std::int64_t seq) {
     const auto found = Lists().List.find(seq);
@@ -184,7 +184,7 @@ void RemoveUserFromFriends(std::int64_t shortUid) {
 
 std::shared_ptr<Friend> NoteAccepted(std::int64_t shortUid) {
     if (auto asked = Lists().Outgoing.extract(shortUid)) Lists().List.insert(std::move(asked));
-    GetFriends();  // on the own farm this also loads whether the new friend has a gift
+    GetFriends();  // at home this also loads whether the new friend has a gift
     MessageUtils::GetMessages();
     return TryGetFriendDataByShortUid(shortUid);
 }

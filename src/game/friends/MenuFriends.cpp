@@ -233,7 +233,7 @@ void MenuFriends::Slide(bool open) {
     Tweens::Kill(*this);
     ValueTo(*this, _share, open ? 1 : 0, kSlideSeconds, [this](float share) { PlacePanel(share); }).OnComplete([this, open] {
         Redraw();
-        if (open && MessageUtils::HasCompany()) ShowChat(true);
+        if (open && MessageUtils::IsChatAvailable()) ShowChat(true);
         EventManager::TriggerEvent(E_MenuFriendsSwitchState{open});
     });
 }
@@ -384,7 +384,7 @@ void MenuFriends::OnFriendsUpdate() {
     if (!_open || _share < 1) return;  // Slide does the rest when the row is fully open
     FitCards();
     PlacePanel(_share);
-    ShowChat(MessageUtils::HasCompany());
+    ShowChat(MessageUtils::IsChatAvailable());
 }
 void MenuFriends::OnStartNewDay() {
     if (_open) RefreshLists(Alive(this, [this] { Redraw(); }));

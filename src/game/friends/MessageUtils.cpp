@@ -55,7 +55,7 @@ bool TryAddMessage(const Message& message) {
 
 }  // namespace
 
-bool HasCompany() {
+bool IsChatAvailable() {
     const Farm farm = MyFarm();
     return !The().IsFriendFarm && MayChat(farm) && !farm.player.Friends->List.empty();
 }
@@ -138,7 +138,7 @@ void GetMessages(std::optional<std::int64_t> lastMid, Callback<> callbackEnd, Ca
 
 void SendMessage(const std::optional<Consum>& product, bool useTicket, const std::optional<std::string>& sticker, Vec3 position,
                  Callback<> callbackEnd, Callback<> callbackFailEnd) {
-    if (!HasCompany()) return callbackFailEnd();
+    if (!IsChatAvailable()) return callbackFailEnd();
     const auto ended = [=](const Outcome* outcome, const auto& asked) {
         if (!outcome) return callbackFailEnd();
         AddMessages(asked.Reply.Messages);

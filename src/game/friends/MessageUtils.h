@@ -21,11 +21,13 @@ using Letter = std::shared_ptr<Net::AuthResponse::GiftMail>;
 inline std::vector<Message> ChatMessages;     // sorted by id, the oldest first
 inline std::vector<Message> NewChatMessages;  // those of them that the player hasn't seen
 
-bool HasCompany();  // whether the player is at home, may chat, and has friends
+bool IsChatAvailable();  // whether the player is at home, may chat, and has friends
 
 // ---- what is held
-bool IsShown(const Message& message);  // false if it has expired, is fulfilled, or asks for a product above the player's level
-bool IsNewMessage();                   // whether there is a new one, and the player may chat
+// False if the message has expired or is fulfilled, asks for a product above the player's level, or its sender is no friend any
+// more.
+bool IsShown(const Message& message);
+bool IsNewMessage();                             // whether there is a new one, and the player may chat
 std::optional<std::int64_t> GetLastMessageId();  // empty when there are no messages
 void AddMessage(const Message& message);
 void AddMessages(const std::vector<Message>& messages);
@@ -35,9 +37,11 @@ void ClearAllMessages();
 void SeeAllMessages();  // marks all as seen and saves that
 
 // ---- requests to the server. GetMessages fails while another GetMessages waits for its answer. SendMessage and Share fail
-// while one of these two does.
+// while either of them waits for its answer.
+
+// Loads all messages, or only those after the one with the id `lastMid`.
 void GetMessages(std::optional<std::int64_t> lastMid = {}, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
-// Asks for a product, or sends a sticker. The spent price is shown at `position` on the screen.
+// Asks for a product, or sends a sticker. `position` is the place of the action on the screen (How::From).
 void SendMessage(const std::optional<Consum>& product, bool useTicket, const std::optional<std::string>& sticker, Vec3 position,
                  Callback<> callbackEnd, Callback<> callbackFailEnd);
 // Gives one unit of the product that a friend has asked for.

@@ -190,25 +190,25 @@ bool MapGrid::HasRoomFor(const Net::Static::BuildData& kind) const {
     return std::ranges::any_of(_availability, [&](const auto& entry) { return Fits(entry.Iso, width, height); });
 }
 
-// True when the player can clear away what covers the cell: a plant, a stone, a chest or the gift box.
-static bool IsWild(const CellAvailability& entry) {
+// True when the player can clear the cell: it is covered by a plant, a stone, a chest or the gift box.
+static bool CanBeCleared(const CellAvailability& entry) {
     const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
     const auto* what = building ? building->StaticData : nullptr;
     return entry.BuildId == CellAvailability::kMyGift ||
            (what && (ObstacleUtils::IsGrass(*what) || ObstacleUtils::IsWildPlant(*what) || what->Group == "chest"));
 }
 
-// Also true when the player can put it elsewhere: a decoration.
-static bool GivesWay(const CellAvailability& entry) {
+// The same, but also true for a decoration, which the player can move.
+static bool CanBeClearedOrMoved(const CellAvailability& entry) {
     const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
-    return IsWild(entry) || (building && building->Moveable() && Kinds::Of(*building->StaticData).IsStored);
+    return CanBeCleared(entry) || (building && building->Moveable() && Kinds::Of(*building->StaticData).IsStored);
 }
 
 std::string MapGrid::ToClear(const Cells& cells) const {
     std::string kind;
     for (Cell cell : cells) {
         const CellAvailability* entry = AvailabilityOf(cell);
-        if (!entry || (!entry->Available && !GivesWay(*entry))) return {};
+        if (!entry || (!entry->Available && !CanBeClearedOrMoved(*entry))) return {};
         if (const Building* there = entry->Available ? nullptr : BuildingUtils::GetBuildingById(entry->BuildId))
             kind = there->Type();
     }
@@ -240,14 +240,14 @@ std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildDat
                             std::max(1, int(kind.Width)), std::max(1, int(kind.Height)), HiddenBehind(kind.Id)};
     // A small object can hardly be seen in a gap between two roofs, so more than the middle of its cell has to be in view.
     const float breadth = newcomer.Kind == Newcomer::Small ? IsometricUtils::kTileHeight : 0;
-    constexpr std::string_view kPromised = "cow_house";  // the first great building that a new farm has to find room for
+    constexpr std::string_view kPromised = "cow_house";  // the first large building that a new farm has to find room for
     const auto* promised = BuildingUtils::GetBuildData(kPromised);
     const bool keepsRoom = promised && kind.Id != kPromised && BuildingUtils::GetBuildingCount(kPromised) == 0;
-    for (const auto leaves : {IsWild, GivesWay}) {
+    for (const auto canBecomeFree : {CanBeCleared, CanBeClearedOrMoved}) {
         const auto groundAt = [&](const CellAvailability& entry) {
             if (IncludeReservedTiles(entry.Iso)) return Ground::Built;
             if (entry.Available) return IsVisible(entry.Iso, breadth) ? Ground::Free : Ground::Unseen;
-            if (leaves(entry)) return Ground::Wild;
+            if (canBecomeFree(entry)) return Ground::Wild;
             const Building* building = BuildingUtils::GetBuildingById(entry.BuildId);
             return building && building->Type() == "field" ? Ground::Field : Ground::Built;
         };
