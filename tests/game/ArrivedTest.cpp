@@ -99,7 +99,7 @@ TEST_F(ArrivedTest, TheSizeOfTheLandIsLimited) {
         Files::Write(file, R"({"picture": {)" + std::string(picture) + "}}");
         Files::ReplaceContent({{"map/valley.json", file}});
         Open();
-        EXPECT_TRUE(Logged("no land is so large")) << picture;
+        EXPECT_TRUE(Logged("map/valley.json: the size of the picture")) << picture;
         log.clear();
     }
 }

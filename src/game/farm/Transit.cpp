@@ -79,6 +79,6 @@ class Transit final : public Component {
 
 void BuildTransit() {
     Object* screen = Templates::Make("Transit", &Canvas::Make("TransitCanvas").Host());
-    Assert(screen, "the way to a friend has a template");
+    Assert(screen, "the scene Transit has a template");
     screen->Add<Transit>();
 }

@@ -109,7 +109,7 @@ Valley Valley::Load() {
     const auto& picture = valley.Picture;
     const bool isLand = picture.Width >= 0 && picture.Width <= kWidest && picture.Height >= 0 && picture.Height <= kWidest;
     if (!isLand || !(picture.CellPixels >= 1) || !(picture.Page >= picture.CellPixels) || !IsPlace(valley.Origin)) {
-        LogLine(LogLevel::Error, "map/valley.json: no land is so large, or has such pages");
+        LogLine(LogLevel::Error, "map/valley.json: the size of the picture, of its pages or of the origin is out of range");
         valley = {};
     }
     for (Places* places : {&valley.Water.Waves, &valley.Water.Glints, &valley.Water.Ripples, &valley.Hidden})
