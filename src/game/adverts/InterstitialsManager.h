@@ -33,5 +33,5 @@ class InterstitialsManager final : public Singleton<InterstitialsManager> {
     bool _on = false, _added = false;
     TickTimer _tick{500};
     TriggerType _trigger{};
-    Net::AuthResponse::Timer _pause, _countdown;  // by the own farm's clock; not started: inactive
+    Net::AuthResponse::Timer _pause, _countdown;  // by the clock of the player's own farm; not started: inactive
 };

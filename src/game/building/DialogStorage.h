@@ -21,7 +21,7 @@ class DialogStorage final : public Dialog {
     void OnEnable() override;
 
  private:
-    bool CheckGroup(const Net::Static::ProductData& product) const;  // it belongs on the chosen tab
+    bool CheckGroup(const Net::Static::ProductData& product) const;  // whether it belongs on the chosen tab
     void ButtonUpgrade_Click();
     void ShowWaiting(bool waits);  // shows on the button that the server is being asked
     void DrawGoods();

@@ -30,7 +30,7 @@ class Background {
     Background(const Background&) = delete;
 
     T Value{};
-    std::string Error;  // what was thrown
+    std::string Error;  // the message of the exception that the function has thrown; empty: none
     std::atomic<bool> IsDone = false;
 
  private:

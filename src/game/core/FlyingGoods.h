@@ -13,9 +13,9 @@ namespace Net::Static {
 struct ProductData;
 }  // namespace Net::Static
 
-// Lets what the player gains fly from `position` to its counters. It counts in totals at once, and the player owns it when it
-// lands; without a main screen they own it at once. `isUI`: the position is in pixels on the screen, not on the map. Returns
-// the seconds until all of it has left `position`.
+// Gives the player goods, which fly from `position` to their counters. They count in totals at once, and the player owns them
+// when they land; without a main screen they own them at once. `isUI`: the position is in pixels on the screen, not on the map.
+// Returns the seconds until all goods have left `position`.
 float AnimateReward(const Consums& goods, Vec3 position, bool isUI = false, bool canDropLuckyCoin = false);
 float AnimateProductReward(std::string_view product, std::int64_t amount, Vec3 position, bool isUI = false,
                            bool canDropLuckyCoin = false);

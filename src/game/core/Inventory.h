@@ -41,7 +41,7 @@ void AnimatedConsumToConsum(const std::shared_ptr<Purse::AnimatedConsum>& flying
 void AnimatedConsumAllToConsum();
 void ClearAnimatedConsums();
 
-// ---- what requests without a reply will bring or take
+// ---- goods that requests will bring or take when their reply arrives
 std::shared_ptr<Purse::ConsumPack> AddWaitableIncomingConsumPack(Consums consums);
 std::shared_ptr<Purse::ConsumPack> AddWaitableOutgoingConsumPack(Consums consums);
 void RemoveWaitableConsumPack(const std::shared_ptr<Purse::ConsumPack>& pack);

@@ -29,8 +29,8 @@ class ProjectData final : public SingletonNET<ProjectData> {
 
     std::int64_t BuildNumber() const;  // 0 when it is not a number
     std::string Version() const { return Text("_version"); }
-    // Such as "https://..."; empty: there is none. The start-up sets the game server's stand-in when the build names no
-    // service.
+    // The address of the service that converts currencies; empty when there is none. If the build names none, the start-up sets
+    // the stand-in on the game server.
     std::string CurrencyService() const { return Text("CurrencyService"); }
     void SetCurrencyService(std::string address) { _settings["CurrencyService"] = std::move(address); }
     std::string CurrencyServiceKey() const { return Text("CurrencyServiceKey"); }

@@ -17,7 +17,7 @@ class Purse {
     explicit Purse(const Session& session) : _session(session) {}
 
     struct AnimatedConsum;  // an amount that flies to its counter
-    struct ConsumPack;      // what a waiting request will bring or take
+    struct ConsumPack;      // goods that a waiting request will bring or take
     using Amounts = std::map<std::string, std::int64_t, std::less<>>;
 
     Amounts Total_Consums;     // owned and still flying

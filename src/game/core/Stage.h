@@ -1,7 +1,7 @@
 #pragma once
 
 // Makes sure that players see one thing at a time. Something that they should see to its end holds the stage: goods that fly to
-// their counters, a boat that arrives, a building that has just been repaired. Meanwhile nobody speaks, no window opens by
+// their counters, a boat that arrives, a building that has just been repaired. Meanwhile no character speaks, no window opens by
 // itself, and the camera doesn't move by itself.
 //
 // Whatever starts by itself waits for IsFree(). Whatever covers the farm waits for IsQuiet(); windows do so with

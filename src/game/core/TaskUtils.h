@@ -2,7 +2,8 @@
 
 #include "base/Vector.h"
 
-// The place of the action whose tasks are being counted (rules/Tasks.h). The season's experience flies from there.
+// The place of the action whose tasks are being counted (rules/Tasks.h). The season's experience, and rubies for the piggy bank,
+// fly from there.
 namespace TaskUtils {
 
 struct TaskPlace {

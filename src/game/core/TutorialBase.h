@@ -15,7 +15,7 @@ struct BuildData;
 }
 
 // The guide through the first days, as the rest of the game sees it: Global::Instance()->Tutorial, which exists as long as the
-// farm's scene. The answers here are those without a guide.
+// farm's scene. When the game runs without a guide, that is an object of this base class.
 class TutorialBase : public Component {
  public:
     virtual void Init() {}  // called when the farm is ready

@@ -2,5 +2,5 @@
 
 class Game;
 
-// Adds what appears on the farm by itself: grass, the player's present, honey. Looks twice a second.
+// Twice a second, adds what appears on the farm by itself: grass, the player's gift box, and nectar in the hives.
 void LetThingsGrow(Game& game);

@@ -48,7 +48,7 @@ void Show(const auto& steps) {
 class Opening final : public Component {
  public:
     void Start() override {
-        // A request was refused on a screen without windows that could say so.
+        // A request was refused while the screen had no windows to tell the player.
         if (Session::NeedsReset()) return Operations::Restart();
         for (const StartFeature start : kFeatures) start(*Get<Game>());
         EventManager::AddListener<&Opening::OnGridGenerated>(this);

@@ -1,5 +1,5 @@
 #pragma once
 
-// Defines the game's scenes and loads the first one. By then the program has to be open, its options read (Options::Current)
-// and LocalServer::Start set.
+// Defines the game's scenes and loads the first one. Call App::Open, read the options (Options::Current) and set
+// LocalServer::Start before.
 void StartGame();

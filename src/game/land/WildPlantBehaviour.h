@@ -10,7 +10,7 @@ struct E_ChangeMainConsum;
 class WildPlantBehaviour final : public BuildingBehaviour, public ICanRemoved {
  public:
     using BuildingBehaviour::BuildingBehaviour;
-    bool AvailableForUse() const;  // it stands on the player's land
+    bool AvailableForUse() const;  // whether it stands on the player's land
     void Start() override;
     void Activate() override;
     void ActivateOnLandForSale() override { Activate(); }

@@ -18,7 +18,7 @@ class Building;
 // Options for `Act` (below), the game's side of an action (rules/Action.h). Act checks whether the action is allowed, pays,
 // asks the server, changes the record and lets the gains fly. When the server refuses, Act undoes what it has done.
 struct How {
-    Vec3 From = {};                 // where gains and signs of progress begin to fly
+    Vec3 From = {};                 // where the gains and the season's experience begin to fly
     bool IsUI = false;              // `From` is a point on the screen, not on the map
     bool AtOnce = false;            // change the slot before the answer; only for actions that change nothing but their own slot
     bool PayLater = false;          // take the price when the server has agreed; until then it is only reserved
@@ -34,7 +34,7 @@ struct How {
     Callback<> Sent = {};
 };
 
-// Reports an action to the analytics, so that features don't have to (game/services/ActionReports.cpp).
+// Reports an action to the analytics, so that features don't have to (game/services/AnalyticsActions.cpp).
 class Witness {
  public:
     virtual ~Witness() = default;

@@ -16,7 +16,7 @@ void OfBuilding(BuildingView& view, std::string_view words);
 // The same after a repair: first the broken building, whose kind is `before`, shakes under some blows. With `blasts` it
 // explodes.
 void OfRepair(BuildingView& view, std::string_view before, std::string_view words, bool blasts);
-// A parcel shakes for that many seconds, more and more strongly.
+// Shakes a finished building site or something else that is about to open, for that many seconds and more and more strongly.
 void BeforeOpening(const BuildingView& view, float seconds);
 // Light, sparks and stars come out of something that has just opened.
 void OfOpening(const BuildingView& view);

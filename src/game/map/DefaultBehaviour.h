@@ -2,7 +2,7 @@
 
 #include "game/map/BuildingBehaviour.h"
 
-// For objects without a function of their own: a tap only closes the windows.
+// For objects without a function of their own: a tap closes the windows and plays the object's touch animation, if it has one.
 class DefaultBehaviour : public BuildingBehaviour, public ICanRemoved {
  public:
     using BuildingBehaviour::BuildingBehaviour;

@@ -28,7 +28,7 @@ struct MapKind {
 
     // Null when there is neither a picture nor a figure of the kind.
     static const MapKind* Find(std::string_view kind);
-    static void Clear();  // between tests
+    static void Clear();  // call it when the configuration or the content may have changed
 
     // The sprite map/<kind>.<skin>; Picture for "default". Empty when there is none.
     Sprite Skin(std::string_view skin) const;

@@ -45,7 +45,7 @@ class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public
     bool _scrollsList = false;  // this drag scrolls the list until it ends
     Ref<ScrollRect> _scrollArea;
     Ref<ScrollEvents> _scrollEvents;
-    Ref<class DraggedElement> _cursor;  // what shows the cell under the finger
+    Ref<class DraggedElement> _cursor;  // the cell's picture under the finger
     Vec2 _pointer, _lastMousePos;
 };
 

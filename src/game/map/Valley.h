@@ -14,7 +14,7 @@ struct Valley {
             f("left", p.Left)("top", p.Top)("width", p.Width)("height", p.Height)("cellPixels", p.CellPixels)("page", p.Page);
         }
     };
-    using Places = std::vector<std::vector<float>>;  // x, y in cells of the data frame
+    using Places = std::vector<std::vector<float>>;  // x, y in the coordinates of the farm's record (DataCell)
     struct Water {
         Places Waves, Glints, Ripples;
         friend void Describe(auto& f, Water& w) { f("waves", w.Waves)("glints", w.Glints)("ripples", w.Ripples); }

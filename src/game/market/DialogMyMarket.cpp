@@ -87,8 +87,8 @@ void DialogMyMarket::OnFriendsUpdate() {
     if (IsOwn() && !wasOwn) ChooseSeller(_friends.back().shortUid);  // the seller who was shown is no friend any more
 }
 
-// Loads the friends' lists again, as somebody may have begun to sell. Only needed when the own stall is opened: a friend's one
-// is opened from the friends' panel, which has just loaded them.
+// Loads the friends' lists again, as somebody may have begun to sell. Only needed when the player opens their own stall: a
+// friend's stall is opened from the friends' panel, which has just loaded the lists.
 void DialogMyMarket::LoadFriends() {
     constexpr std::int64_t kLoadAgainAfter = 5;  // seconds
     const Farm farm = MyFarm();

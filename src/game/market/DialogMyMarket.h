@@ -14,7 +14,7 @@ class MyMarketElement;
 // between all friends who sell something and the player's own stall.
 class DialogMyMarket final : public Dialog {
  public:
-    void Activate(std::int64_t shortUid);  // opens this player's stall, or the own one if they aren't a friend
+    void Activate(std::int64_t shortUid);  // opens this friend's stall; for any other id the player's own
     void RedrawMarkets();                  // call it when somebody has bought something
     void TryUpdateMarkets();               // called after a change and once a second; loads the stall again when a sale has ended
     void RemoveMarketFromUpdate(std::int64_t id) { _updatedMarkets.erase(id); }

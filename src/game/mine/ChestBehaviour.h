@@ -14,7 +14,7 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
  public:
     using BuildingBehaviour::BuildingBehaviour;
 
-    bool AvailableForUse() const;  // it stands on the player's land
+    bool AvailableForUse() const;  // whether it stands on the player's land
     bool IsInProgress() const;
     bool IsComplete() const;
 

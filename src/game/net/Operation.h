@@ -61,7 +61,7 @@ struct ReplyTo<Request> {
 
 // For errors after which the game can't go on. Tells the player, once, and restarts at the loading screen.
 void AlfredError(std::int32_t code);
-// Returns to the loading screen. First it waits some seconds for replies, as long as everything exists that they concern.
+// Returns to the loading screen. First it waits up to three seconds for replies, because their callbacks need the present scene.
 void Restart();
 
 }  // namespace Operations

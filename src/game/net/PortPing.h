@@ -12,7 +12,7 @@ class PortPing {
     enum class PPStatus { Ok = 0, Timeout, Error };
 
     PortPing(std::string host, int port, int timeoutMilliseconds = 800);
-    explicit PortPing(const std::string& address, int timeoutMilliseconds = 800);  // "host:port"; anything else probes nothing
+    explicit PortPing(const std::string& address, int timeoutMilliseconds = 800);  // "host:port"; otherwise IsDone stays false
 
     bool IsDone() const { return _probe && _probe->IsDone; }
     PPStatus State() const { return IsDone() ? _probe->Value.status : PPStatus::Ok; }

@@ -22,7 +22,7 @@ class HoneyBushBehaviour final : public BuildingBehaviour, public ICanRemoved {
     std::vector<HoneyBushPlace> Places;
     std::optional<std::size_t> GetFreePlace() const;  // a random one
     void UpdateBeeState();                            // shows the bees that sit on the bush: they are part of its picture
-    bool IsBearing() const;                           // it belongs to the player and has nectar left
+    bool IsBearing() const;                           // whether it belongs to the player and has nectar left
     bool IsDry() const;
 
     void Activate() override;

@@ -38,5 +38,5 @@ class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public I
     void ShowFertilized(bool fertilized);
 
     std::string _look;
-    bool _fertilized = false;  // as it is shown
+    bool _fertilized = false;  // whether the view shows it as fertilized
 };

@@ -15,8 +15,7 @@ class ProduceBehaviour final : public BuildingBehaviour {
     using BuildingBehaviour::BuildingBehaviour;
 
     void Activate() override;
-    void Click(
-        const ProductData* product = nullptr) override;  // another window has led the player here, perhaps for this product
+    void Click(const ProductData* product = nullptr) override;
 
     // Produces it in the next free slot. May first ask for confirmation, or offer missing goods.
     void RunProduce(const ProductData& product);

@@ -29,7 +29,8 @@ float GetProgressInverted(const Slot& slot);
 Net::AuthResponse::Consum GetSkipPrice(const ::Building& building, const Slot& slot);
 SlotPtr GetFirstProduceSlot(const ::Building& building);  // the job that is being done now; null while the building rests
 Vec3 GetCenter(const ::Building& building);               // the building's middle, from which goods fly
-std::vector<Net::AuthResponse::Consum> GetHarvest(const Net::Static::ProductData& product);  // what the storage needs room for
+// The goods for which the storage needs room before the product is collected.
+std::vector<Net::AuthResponse::Consum> GetHarvest(const Net::Static::ProductData& product);
 
 void Reset(const SlotPtr& slot);  // also sends E_ResetSlot
 

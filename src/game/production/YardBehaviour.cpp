@@ -216,7 +216,8 @@ void YardBehaviour::BuySlot() {
     SlotUtils::Buy(Building, Alive(this, bought));
 }
 
-// Dragged over the yard, the entry puts down one animal after the other, at some distance.
+// Called while the player drags the animal from the action panel over the yard. Buys one whenever the finger has moved far
+// enough.
 void YardBehaviour::TryBuySlotNear(Vec2 world) {
     constexpr float kApart = 1.25f;
     if (!Cells.HasFree() || (world - _lastPos).Length() < kApart) return;

@@ -8,14 +8,14 @@
 
 class YardView;
 
-// The cells on which the animals of a yard stand. Columns run to the upper right, rows from 0 down to the lower right. Animals
-// avoid cells where one would hide another.
+// The cells on which the animals of a yard stand. Index.x grows towards the upper right. Index.y is 0 in the first row, and
+// falls towards the lower right. Animals avoid cells where one would hide another.
 class YardCells {
  public:
     struct YardCell {
         Cell Index;
         Vec2 LocalPosition;
-        bool Available = true;  // false: an animal's first cell, which none enters again
+        bool Available = true;  // false: an animal started here; no animal comes back to this cell
         bool Busy = false;      // an animal is here or on its way
         bool IsFree() const { return Available && !Busy; }
     };

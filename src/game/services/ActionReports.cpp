@@ -368,7 +368,7 @@ std::span<const ActionReport> ActionReports() {
         On<BuildsRepairBuilding>{.Spent = {G::buildings_repair, N::buildings_repair}, .Bought = G::buildings_repair},
         On<BuildsReplaceBuildingSite>{.Spent = {G::buildings_build_finish, N::buildings_build_finish}, .With = Whole},
 
-        // orders; the rows without a place are for the women's and the men's boat
+        // orders; the rows without .At are for the paddlers
         On<OrdersComplete>{.At = "pier", .Bought = G::pier, .With = Ended<OrderStatus::complete>},
         On<OrdersComplete>{.At = "tunnel_road", .Gained = {G::tunnel, {N::tunnel_reward, N::reward}}, .Bought = G::tunnel, .With = Ended<OrderStatus::complete>},
         On<OrdersComplete>{.Gained = {G::boat, N::boat_reward}, .Bought = G::boat, .With = Ended<OrderStatus::complete>},

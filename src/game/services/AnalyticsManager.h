@@ -117,7 +117,7 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void ServerAuthOK();
     void StaticLoaded();
     void ChangeLevel(const E_ChangeLevel& event);
-    void Watch(const E_Acts& action);  // ActionReports.cpp
+    void Watch(const E_Acts& action);  // implemented in AnalyticsActions.cpp, like OnBuff
     void OnBuff(const E_BuffActivate& event);
     void StampSession();
     void StartSession();

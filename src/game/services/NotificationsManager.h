@@ -15,7 +15,7 @@ struct E_ProduceSlot;
 
 // Schedules the notifications that the device shows while the game is closed: one for the end of some work, and some that
 // invite the player to come back. They are scheduled again at the end of a frame in which something has changed. They are
-// always about the own farm, even during a visit to a friend.
+// always about the player's own farm, even during a visit to a friend.
 class NotificationsManager final : public Singleton<NotificationsManager> {
  public:
     void Init();  // on every start

@@ -59,8 +59,8 @@ struct ResourceCase {
     bool IsGain;
     AnyOf<ActionGroup> Groups;
     AnyOf<ActionName> Names;
-    // The goods that are reported, one letter for each kind: G coins, D rubies, S special goods, T tickets, B buffs. "G*"
-    // reports any goods as if they were coins.
+    // The goods that are reported, one letter for each kind: G coins, D rubies, S special goods, T tickets, B buffs. A letter
+    // with an asterisk reports goods of all kinds as that kind: "G*" as if they were coins.
     const char* Kinds;
     ReportedAttribute Attributes[6] = {};
     bool (*When)(const ReportedAmount&) = nullptr;  // the row counts only if this returns true

@@ -100,7 +100,7 @@ void BuildingPlacer::RememberPlace(const std::string& kind, const CellCoordinate
     const Cell step = before ? Cell{at.Iso.x - before->Iso.x, at.Iso.y - before->Iso.y} : Cell{};
     if (std::abs(step.x) + std::abs(step.y) == 1)
         _row = step;
-    else if (step == Cell{} || step.x * _row.y != step.y * _row.x)  // otherwise this is the row's other end
+    else if (step == Cell{} || step.x * _row.y != step.y * _row.x)  // a longer step in the row leads to its other end
         _row = {};
     _prevBuild = {kind, at.Map};
 }

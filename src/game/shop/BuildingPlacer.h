@@ -53,7 +53,7 @@ class BuildingPlacer final : public BuildingMover {
     std::optional<CellCoordinates> BesideTheLast(const BuildingView& view) const;
     bool IsOnMoved(Vec2 map) const;
     void MoveCursor(const std::optional<CellCoordinates>& cell);
-    bool IsBeingPlaced(const Building* building) const;  // it is on the cursor, and the server hasn't been asked yet
+    bool IsBeingPlaced(const Building* building) const;  // whether it is on the cursor, and the server hasn't been asked yet
     void TakeOffCursor(const Building* building);
     void PutDownUnconfirmed();  // frees the cursor from a building that waits for the server
     bool MayTake(const Building* building) const;

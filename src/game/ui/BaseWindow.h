@@ -78,10 +78,7 @@ class BaseWindow : public Component {
     Callback<> _onShown, _onHidden;
 };
 
-// Wraps a callback that closes a window or opens another one after a reply. It is dropped if the player has left this window
-// meanwhile, or has opened it again for something else.
-//
-//     Tend(request, {}, StillOpen(this, [this] { Close(); }));
+// True while the window is open, and has not been opened again since.
 struct SameOpening {
     Ref<BaseWindow> window;
     int opening;
@@ -89,6 +86,10 @@ struct SameOpening {
         return window && window->Openings == opening && !window->IsClose() && !window->IsCloseProcessing();
     }
 };
+// Wraps a callback that closes a window or opens another one after a reply. It is dropped if the player has left this window
+// meanwhile, or has opened it again for something else.
+//
+//     FriendUtils::GetFriends(StillOpen(this, [this] { Close(); }));
 template <class F>
 CallWhile<SameOpening, F> StillOpen(BaseWindow* window, F call) {
     return {{window, window->Openings}, std::move(call)};

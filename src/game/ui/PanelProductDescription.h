@@ -12,7 +12,7 @@ struct BuildData;
 struct ProductData;
 }  // namespace Net::Static
 
-// Describes the contents of a cell. Without a description it doesn't open.
+// Describes the contents of a cell: a product, a tool, a building, or a slot that can be bought.
 class PanelProductDescription final : public Tooltip {
  public:
     using ProductData = Net::Static::ProductData;

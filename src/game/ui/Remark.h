@@ -4,8 +4,8 @@
 
 #include "engine/Component.h"
 
-// Something that a person says while the player goes on playing. It is at the lower edge of the screen, and disappears after
-// the time needed to read it.
+// A short text that a character says while the player goes on playing. It is at the lower edge of the screen, and disappears
+// after the time needed to read it.
 class Remark final : public Component {
  public:
     void Start() override;

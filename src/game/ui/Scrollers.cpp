@@ -38,8 +38,8 @@ void Scroller::Awake() {
     _scroll->OnValueChanged.Listen(*this, [this](Vec2) { UpdateControlButtons(); });
     auto& events = _scroll->Host().GetOrAdd<ScrollEvents>();
     events.OnBeginDragAction = [this] {
-        if (_tween) _tween->Kill();
-    };  // the finger stops the animation
+        if (_tween) _tween->Kill();  // the finger stops the animation
+    };
     events.OnEndDragAction = [this] { ScrollToPoint(); };
     events.OnWheelAction = [this] {
         constexpr float kPause = 0.2f;  // seconds without a turn of the wheel; a touchpad sends many small turns

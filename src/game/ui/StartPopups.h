@@ -62,6 +62,6 @@ class DialogServerMessage final : public DialogScaleShower {
 
     Callback<> _callback;
     std::int64_t _messageTime = 0, _currentTime = 0;
-    double _closeTime = 0;  // real time
+    double _closeTime = 0;  // the Time::RealNow() at which the button is enabled
     bool _isRunTimer = false;
 };

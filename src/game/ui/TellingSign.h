@@ -2,8 +2,8 @@
 
 #include "game/ui/BaseElement.h"
 
-// A sign on the main screen that only informs. A click also shows its tooltip, which stays for four seconds after a finger has
-// tapped.
+// A sign on the main screen that only informs. A tap shows its tooltip for four seconds; a mouse shows it while it is over the
+// sign.
 class TellingSign : public BaseElement {
  public:
     void OnClick() final { TellAWhile(4); }

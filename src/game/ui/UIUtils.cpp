@@ -47,8 +47,8 @@ void ShowPrice(Object& where, const Consum& price) {
 }
 void ShowReady(Object& button, bool ready) { button.Need<Image>("Face").SetSprite(ready ? "ui/button_green" : "ui/button_blue"); }
 
-// The player's own face is the sticker that they have chosen. All others get one by their number, the same on every device. The
-// first twenty numbers belong to the neighbours: those with close numbers have different faces.
+// The player's own face is the sticker that they have chosen. All others get one by their number, the same on every device.
+// Players with close numbers have different faces, because the server's neighbours have the first twenty numbers.
 std::string AvatarOf(std::int64_t shortUid) {
     constexpr const char* kFaces[] = {"1", "2", "3",  "4", "5", "fb", "gp", "3", "4", "gp",
                                       "1", "2", "fb", "4", "2", "1",  "gp", "3", "4", "5"};

@@ -54,7 +54,7 @@ struct Ticket {
 // the ticket. The window closes by itself when `useful` returns false.
 void UseDialogBuyItem(const Consums& price, std::function<void(const Consums&)> ok, std::function<void()> cancel = {},
                       Ticket ticket = {}, std::function<bool()> useful = {});
-// Set by the window for this.
+// Opens the window in which the player buys what is missing. Set by the shop.
 inline std::function<void(const Consums& missing, std::function<void(bool bought)> answer, Ticket ticket,
                           std::function<bool()> useful)>
     BuyItemWindow;

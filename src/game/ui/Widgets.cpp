@@ -57,7 +57,7 @@ void AnimationButton::OnPointerDown(PointerEvent&) {
     UIUtils::PlayOneShot("ui_click");
 }
 
-// Both also reset a button that has been disabled during the press.
+// OnPointerUp and OnPointerExit also reset a button that has been disabled during the press.
 void AnimationButton::OnPointerUp(PointerEvent&) {
     _pushed = false;
     ScaleTo(1);
