@@ -131,8 +131,8 @@ Routine Fetch(const std::vector<Thing>& missing, const std::string& address,
     result.DownloadTime = Time::RealNow() - began;
 }
 
-// Puts these downloaded files in place of the installed ones, and takes the files of the last call out of use. Only pictures and
-// templates that the game itself lacks stay until it ends.
+// Puts these downloaded files in place of the installed ones. The files of the last call are no longer used, except for pictures
+// and templates that aren't among the installed ones: these stay until the game ends.
 void UseDownloads(const std::vector<Thing>& things) {
     static std::string inUse;  // the folder and the files of the last call; empty: there are none
     const std::string before = std::exchange(inUse, things.empty() ? "" : ArrivedPath(ToJson(things)));
