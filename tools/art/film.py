@@ -34,7 +34,7 @@ def made(build, *about):
 
 
 def again(shapes, *places):
-    """Sets up what was made at each place (x, y, z, turn, tilt, pitch, size)."""
+    """Places the result of `made` at each place (x, y, z, turn, tilt, pitch, size)."""
     for at in places:
         with kit.place(*at):
             frame = kit._frames[-1]

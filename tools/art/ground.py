@@ -248,7 +248,7 @@ def jittered(step):
 
 
 def hides_nothing(x, y, tall, room=0.5):
-    """Whether something of that height keeps its picture off the clear places behind it."""
+    """Whether an object of this height leaves the places behind it visible that must stay clear."""
     ok = np.ones(len(x), bool)
     for part in np.linspace(0, 1, 6):
         reach = part * tall * PER_HEIGHT

@@ -24,7 +24,7 @@ SCENES = {}
 
 
 def scene(**look):
-    """Declares a picture: how film.py lights it, and a function that builds it. Below lie the story's words."""
+    """Declares a picture: the parameters of film.py, and a function that builds it. The story's text covers its lower part."""
 
     def keep(build):
         SCENES[build.__name__] = dict(build=build, look=look)
