@@ -137,8 +137,8 @@ std::map<std::string, std::int64_t> Count(const std::vector<std::shared_ptr<Play
 }  // namespace
 
 // THEFTS=100000 LEVEL=2 SEED=3 also prints the goods that each method has brought in the second half of the test. By then the
-// players have got everything that they can get only once, and nothing grows. So if a method still brings goods, look for a
-// mistake in it. DATE=2100-01-10T23:59 SKIP=52 begins shortly before midnight, where there have been faults.
+// players have got everything that they can get only once, and nothing grows. So if a method still brings goods for nothing, look
+// for a mistake in it. DATE=2100-01-10T23:59 SKIP=52 begins shortly before midnight, where there have been faults.
 TEST(Thief, BreaksNothingWhileTheClockStands) {
     const auto told = [](const char* name, const char* otherwise) {
         return std::string(std::getenv(name) ? std::getenv(name) : otherwise);
