@@ -48,10 +48,10 @@ constexpr Abilities kRows[] = {
     {.Group = "sprinkle", .ShopTab = ShopTab::Buildings},
     {.Group = "greenhouse", .ShopTab = ShopTab::Buildings},
 
-    {.Group = "decor", .IsStored = true, .ShopTab = ShopTab::Decor},
-    {.Group = "fence", .IsStored = true, .Joins = true, .ShopTab = ShopTab::Decor},
-    {.Group = "vegetable", .IsStored = true, .ShopTab = ShopTab::Vegetables},
-    {.Group = "flag", .IsStored = true, .ShopTab = ShopTab::Flags},
+    {.Group = "decor", .CanBeStored = true, .ShopTab = ShopTab::Decor},
+    {.Group = "fence", .CanBeStored = true, .Joins = true, .ShopTab = ShopTab::Decor},
+    {.Group = "vegetable", .CanBeStored = true, .ShopTab = ShopTab::Vegetables},
+    {.Group = "flag", .CanBeStored = true, .ShopTab = ShopTab::Flags},
 
     {.Group = "decor_bush", .IsWild = true},
     {.Group = "decor_fence", .IsWild = true},

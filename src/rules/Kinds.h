@@ -27,7 +27,7 @@ struct Abilities {
     bool IsCollected = false;  // the player collects goods from its slots
     bool DriesUp = false;      // after its last harvest it is dry, and the player can remove it
     bool IsWild = false;       // an obstacle that the player removes with a tool
-    bool IsStored = false;
+    bool CanBeStored = false;
     bool Joins = false;                                 // its picture connects to its neighbours, as a fence does
     std::string_view SkipFactor = "produceAxelFactor";  // the constant for the price of skipping
     std::string_view Fertilizer = {};

@@ -34,7 +34,7 @@ std::optional<Placing::Tile> FindPlace(World& world, const Farm& farm, const Bui
     for (int i = 0; i < kTries && !builds.empty(); ++i) {
         const auto& beside = *EnumerableEx::PickRandom(builds, world.dice);
         const BuildData* other = farm.config.FindBuild(beside.Type);
-        if (!other || !Kinds::Of(*other).IsStored) continue;
+        if (!other || !Kinds::Of(*other).CanBeStored) continue;
         const Placing::Tile place{beside.X + world.dice.Between(-kNear, kNear), beside.Y + world.dice.Between(-kNear, kNear)};
         if (!Placing::MayStand(farm, kind, place.x, place.y)) return place;
     }
@@ -44,7 +44,7 @@ std::optional<Placing::Tile> FindPlace(World& world, const Farm& farm, const Bui
 // Places a decoration. If there are many already, the oldest one goes, so that players cannot fill up the farm with gifts.
 void PutUp(World& world, OwnFarm& farm, const BuildData* kind) {
     constexpr std::int64_t kNewest = 40;
-    const auto place = kind && Kinds::Of(*kind).IsStored ? FindPlace(world, farm, *kind) : std::nullopt;
+    const auto place = kind && Kinds::Of(*kind).CanBeStored ? FindPlace(world, farm, *kind) : std::nullopt;
     if (!place) return;
     const auto& builds = farm.player.Builds;
     std::int64_t own = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::BuildsAtFirst);

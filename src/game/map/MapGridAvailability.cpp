@@ -201,7 +201,7 @@ static bool CanBeCleared(const CellAvailability& entry) {
 // The same, but also true for a decoration, which the player can move.
 static bool CanBeClearedOrMoved(const CellAvailability& entry) {
     const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
-    return CanBeCleared(entry) || (building && building->Moveable() && Kinds::Of(*building->StaticData).IsStored);
+    return CanBeCleared(entry) || (building && building->Moveable() && Kinds::Of(*building->StaticData).CanBeStored);
 }
 
 std::string MapGrid::ToClear(const Cells& cells) const {

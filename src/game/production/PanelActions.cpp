@@ -108,7 +108,7 @@ void PanelActions::Activate(::Building& building, std::string_view selectProduct
     SetKey("Caption", "builds." + building.Type());
 
     const Kinds::Abilities abilities = building.StaticData ? Kinds::Of(*building.StaticData) : Kinds::Abilities();
-    if (abilities.IsStored) {
+    if (abilities.CanBeStored) {
         FillElementsForStorable();
     } else if (abilities.IsWild) {
         AddRemover();

@@ -109,7 +109,7 @@ bool ShopItem::Redraw() {
         Show(Deal::None, {}, LocalizeManager::Get("content.upcoming"));
         return false;
     }
-    if (const std::int64_t stored = ProjectUtils::GetTotalConsumAmount(_data->Id); stored > 0 && Kinds::Of(*_data).IsStored) {
+    if (const std::int64_t stored = ProjectUtils::GetTotalConsumAmount(_data->Id); stored > 0 && Kinds::Of(*_data).CanBeStored) {
         caption(name);
         Host().Need<Label>("StorableText").SetText(LocalizeManager::Get("shop.stored") + " " + std::to_string(stored));
         Show(Deal::Stored);

@@ -190,7 +190,7 @@ Outcome BuildsRemoveSubmarineBox::Do(OwnFarm& farm) const {
 Refusal BuildsPickupDecor::May(const Farm& farm) const {
     return CheckBuildingThen(farm, *this, [](const Farm& farm, const Net::AuthResponse::Build& build) {
         const auto* kind = farm.config.FindBuild(build.Type);
-        return kind && Kinds::Of(*kind).IsStored ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
+        return kind && Kinds::Of(*kind).CanBeStored ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
     });
 }
 Outcome BuildsPickupDecor::Do(OwnFarm& farm) const {
