@@ -56,7 +56,7 @@ class PlayedTest : public GameTest, public Play {
     std::uint64_t seed = std::uint64_t(Setting("SEED", 1));  // for the server's random numbers
     std::unique_ptr<GameServer> server;
     std::atomic<bool> isCutOff = false;  // no request reaches the server
-    // One answer in so many is lost, mostly after the server has carried out the request. 0: none.
+    // 5: one answer in five is lost, mostly after the server has carried out the request. 0: none.
     std::atomic<unsigned> losesOneOf = 0;
     std::atomic<int> lost = 0;  // the number of lost answers
     std::unique_ptr<WebServer> web;

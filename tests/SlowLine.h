@@ -56,7 +56,7 @@ class SlowLine {
     }
     std::atomic<double> Seconds = 0;
     std::atomic<int> Posts = 0;       // how many were answered
-    std::atomic<int> LosesOneOf = 0;  // one answer in so many is lost; 0: none
+    std::atomic<int> LosesOneOf = 0;  // 5: one answer in five is lost; 0: none
     std::atomic<int> Refuses = 0;     // answers every POST with this status; 0: off
     // The next requests for the configuration get an empty one with these statuses, the last status first.
     std::vector<int> EmptyConfigurations;

@@ -95,7 +95,7 @@ struct SeasonStage {
 struct Season {
     std::string Id;
     std::int64_t StartTime = 0;
-    std::int64_t Stage = 0;  // number of completed stages before the first open one
+    std::int64_t Stage = 0;  // number of completed stages before the first uncompleted one
     bool SeasonPass = false;
     bool SeasonPassPlus = false;
     std::vector<SeasonStage> Stages;

@@ -29,7 +29,7 @@ struct LuckyCoin {
     Timer ExpirationTimer;
     bool IsActivated = false;
     bool IsAvailable = false;
-    double Value = 0;           // the factor for packs that are bought while it is active
+    double Value = 0;           // the factor for the next pack of coins or rubies
     std::vector<double> Slots;  // the factors on the wheel
 
     friend void Describe(auto& f, LuckyCoin& r) {

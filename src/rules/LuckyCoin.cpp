@@ -24,7 +24,7 @@ namespace LuckyCoinUtils {
 
 namespace {
 
-// For so many seconds after the coin has expired, it still multiplies payments: the player may have seen the price before.
+// For this many seconds after the coin has expired, it still multiplies payments: the player may have seen the price before.
 constexpr std::int64_t kPaying = 3600;
 constexpr double kWheel[] = {1.3, 1.8, 1.2, 1.5, 2, 1.4};  // all fields have the same chance
 

@@ -13,8 +13,8 @@ namespace Net::Static {
 struct LuckyCoinData;
 }
 
-// The lucky coin, which the player finds from time to time. Spinning it activates it. It then multiplies the next pack of coins
-// or rubies that the player buys.
+// The lucky coin, which the player finds from time to time. Spinning it activates it for some time. It then multiplies the next
+// pack of coins or rubies that the player buys, and is used up.
 namespace LuckyCoinUtils {
 
 const Net::AuthResponse::LuckyCoin& CoinOf(const Farm& farm);

@@ -13,7 +13,7 @@ struct Mine;
 }
 
 // The mine. A tool starts a dig and gives a number of strikes. Each strike opens one cell of the field, and a bomb ends the
-// dig; the first cell never is a bomb. The player gets the finds when the dig is completed, and a new field begins.
+// dig; the first cell is never a bomb. The player then takes the finds, and a new field begins.
 namespace MineUtils {
 
 using Net::AuthResponse::Mine;
@@ -29,7 +29,7 @@ inline constexpr std::array<Tool, 3> kTools{
 const Tool* FindTool(std::string_view product);  // null for other goods
 
 bool HaveOpenedBomb(const Mine& mine);
-bool IsOver(const Mine& mine);                     // the dig has ended but isn't completed yet
+bool IsOver(const Mine& mine);                     // the dig has ended, but the player hasn't taken the finds yet
 std::vector<Consum> GetRewards(const Mine& mine);  // the finds in open cells
 // The ids of the up to eight neighbouring cells.
 std::vector<std::int64_t> GetNearest(std::int64_t cell);

@@ -220,7 +220,7 @@ std::vector<Consum> GetAdvertRewards(const Farm& farm, const Order& order) {
     return rewards;
 }
 
-// Draws one of the customers with the fewest open orders, and if possible not the one whose order is being replaced.
+// Draws one of the customers with the fewest orders, and if possible not the one whose order is being replaced.
 std::string DrawCustomer(const std::vector<std::string>& customers, const std::vector<std::string>& busy, const Order* instead,
                          Dice& dice) {
     std::vector<std::string> best;

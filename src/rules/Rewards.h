@@ -34,7 +34,7 @@ Refusal MayGetAdvTheaterReward(const Farm& farm);
 
 namespace ProjectUtils {
 
-double RoundToDigits(double value, int digits);  // rounds to so many significant digits: 12345, 2 gives 12000
+double RoundToDigits(double value, int digits);  // rounds to `digits` significant digits: 12345, 2 gives 12000
 double GetCoinsMultiplierPerLevel(const Farm& farm);
 std::int64_t GetCoinsWithCoinsMultiplierPerLevel(const Farm& farm, std::int64_t amount, double luckyCoinFactor = 1);
 std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoinFactor);  // rounded to a multiple of 10

@@ -60,7 +60,7 @@ Net::AuthResponse::SeasonTask* FindTask(Season& season, std::int64_t tid, Season
 // Counts progress towards the season's tasks. Returns true when that completed a stage.
 bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t amount, std::string_view payload, bool checkUniq);
 // Marks stages as completed when all their tasks are done, and sets Season::Stage to the number of completed stages before the
-// first open one.
+// first uncompleted one.
 void UpdateStages(Season& season, std::int64_t now);
 
 // ---- beginning and end

@@ -25,7 +25,7 @@ using Net::Static::ProductData;
 
 namespace {
 
-// Lets the work that is queued behind the slot begin so many seconds earlier.
+// Lets the work that is queued behind the slot, from the time `from` on, begin `seconds` earlier.
 void MoveEarlier(OwnFarm& farm, const Slot& slot, std::int64_t seconds, std::int64_t from) {
     for (const auto& other : farm.player.Slots)
         if (other->Bid == slot.Bid && other->Id != slot.Id && InProgress(*other, farm.now) && other->StartTime >= from)

@@ -125,8 +125,8 @@ std::int64_t GetQueueStart(const Farm& farm, const Build& build, const Slot& slo
 
 namespace {
 
-// Skipping is free at the first levels, but not for a player who has far more experience than the next level needs: by never
-// taking it they could produce without waiting forever.
+// Skipping is free at the first levels. But a player could stay there on purpose and never wait again, so it is no longer free
+// with far more experience than the next level needs.
 bool SkipsForFree(const Farm& farm) {
     constexpr std::int64_t kLongDue = 3;
     return farm.player.Level < GetConstLong(farm, "freeAxelLevel") &&

@@ -27,7 +27,7 @@ bool IsEmpty(const Slot& slot);
 bool IsStarted(const Slot& slot);
 bool InProgress(const Slot& slot, std::int64_t now);  // also while it is queued
 bool IsComplete(const Slot& slot, std::int64_t now);
-// A tree whose slot is empty after at least so many harvests has withered.
+// A tree whose slot is empty after at least this many harvests has withered.
 inline constexpr std::int64_t kDry = 3;
 bool IsDry(const Slot& slot);
 bool InProgressNotDry(const Slot& slot, const Net::Static::Static& config);

@@ -50,7 +50,7 @@ float Progress(const T& timer, std::int64_t now) {
 
 namespace Timers {
 
-// The clocks of the game and the server may differ by so many seconds without a request being refused or a reward being lost.
+// The clocks of the game and the server may differ by this many seconds without a request being refused or a reward being lost.
 inline constexpr std::int64_t kClockGrace = 5;
 
 // The price in rubies for skipping that many seconds of waiting. Computed in single precision: doubles would change some

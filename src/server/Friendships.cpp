@@ -23,7 +23,7 @@ constexpr std::int64_t kPresentEvery = 3;  // days
 constexpr std::int64_t kRequestLasts = 3 * kDay;
 constexpr std::int64_t kAwayAfter = 7 * kDay;
 constexpr std::size_t kOffered = 12;
-constexpr std::int64_t kWellKnown = 5;  // friends; a player with so many gets no requests from neighbours
+constexpr std::int64_t kWellKnown = 5;  // friends; a player with at least this many gets no requests from neighbours
 
 // A query for entries of friends lists. $1 is the player who looks, $2 the server's time. `own` are two more columns: when a
 // friend request expires, and the day of the last present.

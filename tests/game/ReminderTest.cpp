@@ -38,7 +38,7 @@ struct ReminderTest : FarmTest {
             lines.push_back(all.substr(from + 11, to - from - 11));
         return lines;
     }
-    // Whether the planned line comes so many seconds from now, moved into the allowed hours. It may be a second off, because
+    // Whether the planned line comes `seconds` from now, moved into the allowed hours. It may be a second off, because
     // the server's seconds don't begin at the same moment as the device's.
     static bool ComesAfter(const std::string& line, std::int64_t seconds) {
         for (int off = -1; off <= 1; ++off) {

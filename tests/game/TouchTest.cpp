@@ -27,7 +27,7 @@ struct TouchTest : FarmTest {
         Open();
         TheGame().Mover = movers;
     }
-    // Presses the building for so many seconds, or drags it by `moves` in that time.
+    // Presses the building for `seconds`, or drags it by `moves` in that time.
     void Press(std::string_view kind, float seconds, Vec2 moves = {}) {
         const Vec2 point = play.PointOf(kind);
         movers.heard.clear();

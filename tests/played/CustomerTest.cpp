@@ -243,7 +243,7 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     Tap("ButtonComplete");
     UntilAnswered();
     EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
-    const auto at = [&](std::int64_t second) {  // distance from home, so many seconds after he left
+    const auto at = [&](std::int64_t second) {  // the boat's distance from home, `second` seconds after it left
         Wait(float(double(order->Recreate.StartTime + second) - GameClock::ExactNow()));
         return (boat.WorldPosition() - home).xy().Length();
     };

@@ -36,7 +36,7 @@ struct FirstEvening : PlayedTest {
             if (Player().Level == 3) Tap("ButtonGetReward"), Wait(5);  // of the calendar, which begins with this level
         }
     }
-    // Lets the clock of the game and the server run about fifty times as fast for so many frames.
+    // Lets the time of the game and the server pass about fifty times as fast: a second in each frame.
     void Hurry(int seconds) {
         for (; seconds > 0; --seconds) AdvanceClock(0.98), Frames(1);
         Rest();

@@ -22,7 +22,7 @@ class PixelCache {
         ~Block() { Free(); }
 
         std::uint32_t* Pixels() const { return _pixels; }  // null when they have been dropped, or before Allocate
-        std::uint32_t* Allocate(std::size_t count);        // makes room for so many; their colours are undefined
+        std::uint32_t* Allocate(std::size_t count);        // makes room for `count` pixels; their colours are undefined
         void Free();
 
      private:

@@ -37,7 +37,7 @@ struct ProductData {
     std::string ResourceType;
     double AxelProb = 0;  // weight in the catalyst's draw; 0: never
     bool BotPrioritySell = false;
-    std::int64_t MaxDrop = -1;  // rewards for levels contain it until the player has received so many; below 0: always
+    std::int64_t MaxDrop = -1;  // rewards for levels contain it until the player has received this many; below 0: always
     bool IsSpecial = false;
     std::vector<std::string> CamRules;  // kinds of building to which the camera moves when the player looks for it
     std::string BuffId;

@@ -37,7 +37,7 @@ struct NotificationData {
     std::int64_t FromLevel = 0;
     std::int64_t ToLevel = 0;       // exclusive
     std::int64_t Order = 0;         // the row with the smallest value comes first
-    std::int64_t MinTimeLimit = 0;  // only announced if more than so many seconds are left
+    std::int64_t MinTimeLimit = 0;  // only announced if more than this number of seconds is left
     std::int64_t Duration = 0;
 
     friend void Describe(auto& f, NotificationData& r) {

@@ -66,7 +66,7 @@ Outcome ExpeditionStart::Do(OwnFarm& farm, const Expedition& voyage) const {
     return outcome;
 }
 
-// ---- the way home takes half as long, and each hurry halves what is left of it
+// ---- the way home takes half as long, and each acceleration halves the remaining time
 
 Refusal ExpeditionComeback::May(const Farm& farm) const { return Only(Now(farm) == Phase::InWaiting); }
 Outcome ExpeditionComeback::Do(OwnFarm& farm) const {
@@ -108,7 +108,7 @@ Outcome ExpeditionComplete::Do(OwnFarm& farm, const Expedition& next) const {
     return outcome;
 }
 
-// ---- for developers: this leg ends now
+// ---- for developers: ends the search or the way home at once
 
 Refusal ExpeditionAdmin::May(const Farm& farm) const {
     return Only(Now(farm) == Phase::InSearching || Now(farm) == Phase::InComeback);
