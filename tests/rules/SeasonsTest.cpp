@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::int64_t kDay = 86400, kYear = 365 * kDay, kWinter = 1000 * kDay, kSpring = kWinter + 100 * kDay;
 
-// A player of level 5 in the winter season, which has four stages. The third stage opens on the second day.
+// A player of level 5 in the winter season, which has four stages. The third stage opens after two days.
 struct SeasonFarm {
     std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
         "seasonDatas": [
