@@ -349,7 +349,8 @@ void FarmFile::Copy(const Rewrite& rewrite) {
         });
         return;
     }
-    if (code == SQLITE_OK || code == SQLITE_BUSY || code == SQLITE_LOCKED) return;
+    const bool isLocked = code == SQLITE_BUSY || code == SQLITE_LOCKED;
+    if (code == SQLITE_OK || (isLocked && !_isEnding)) return;  // when the server stops, nobody would ever release the lock
     _copying.reset();
     if (Sqlite::IsDamage(code) && Repair()) return;
     throw SqlError(std::string("cannot write a copy of the farms: ") + sqlite3_errstr(code));
