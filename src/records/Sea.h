@@ -80,12 +80,12 @@ struct MineSlot {
 };
 
 struct Mine {
-    std::int64_t Attempts = 0;  // left in this run
+    std::int64_t Attempts = 0;  // strikes left in this dig
     bool Started = false;
     bool FirstTry = false;
     bool Completed = false;
     std::vector<MineSlot> Slots;
-    std::int64_t SlotCollected = 0;  // cells opened in this run
+    std::int64_t SlotCollected = 0;  // cells opened in this dig
 
     friend void Describe(auto& f, Mine& r) {
         f("attempts", r.Attempts)("started", r.Started)("firstTry", r.FirstTry)("completed", r.Completed)("slots", r.Slots);
