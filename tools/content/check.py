@@ -164,7 +164,7 @@ def check_products():
         for place in p.get("camRule", []):
             expect(place in kinds or place in PLACES, where, f"leads to {place}, which is no kind")
     made = {m for b in kinds.values() for m in b.get("produce", [])}
-    for id in made:
+    for id in made & products.keys():
         expect(
             not products[id].get("camRule"), f"product {id}", "has a camRule, so players aren't led to the building that makes it"
         )
@@ -492,7 +492,9 @@ def check_trade():
         "lighthouseDatas",
         "a level or a carriage is missing",
     )
-    for r in next(g["gifts"] for g in config["giftDatas"] if g["id"] == "expedition"):
+    for id in DRAWN - {g["id"] for g in config["giftDatas"]}:
+        fault("giftDatas", f"{id} is missing")
+    for r in next((g["gifts"] for g in config["giftDatas"] if g["id"] == "expedition"), ()):
         if r.get("decor"):
             expect(kinds[r["type"]]["prices"][0]["duration"] == 0, f"kind {r['type']}", "would arrive as a building site")
         else:
@@ -516,7 +518,7 @@ def check_shop():
     ):
         expect(id in bank, "bankDatas", f"{id} is missing")
     for type in ("ruby", "coins"):
-        small = [not p["products"][0]["rewards"] for p in bank.values() if p["type"] == type]
+        small = [not p["products"][0]["rewards"] for p in bank.values() if p["type"] == type and p["products"]]
         expect(
             small.count(True) >= 4 and small.count(False) >= 3,
             "bankDatas",
@@ -635,6 +637,9 @@ def check_greenhouse():
             where,
             "needs a seed and a decoration",
         )
+        if not v["stages"]:
+            fault(where, "has no stages")
+            continue
         expect(v["stages"][0]["weightFrom"] == 0 and v["stages"][-1]["weightTo"] >= 1e9, where, "its stages begin above 0 or end")
         for a, b in zip(v["stages"], v["stages"][1:]):
             expect(a["weightTo"] == b["weightFrom"], where, "its stages leave a gap")
@@ -873,7 +878,12 @@ for check in (
     check_used_pictures,
     check_own_pictures,
 ):
-    check()
+    try:
+        check()
+    except (LookupError, StopIteration):
+        if not faults:
+            raise
+        break  # one of the faults found so far is the reason
 if "--curve" in sys.argv:
     curve()
 for folder in () if group else GROUPS.glob("*/"):

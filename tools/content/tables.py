@@ -33,7 +33,7 @@ def expect(holds, where, what):
 
 
 class Row(dict):
-    """Ends the check with a plain line if a row lacks a member that the checks need."""
+    """A record, or a table by ids. Ends the check with a plain line if it lacks something that the checks need."""
 
     def __missing__(self, key):
         sys.exit("\n".join([*faults, f"{key} is missing in {json.dumps(self, ensure_ascii=False)[:120]}"]))
@@ -67,7 +67,7 @@ for path in sorted((CONTENT / "texts").glob("*.json")):
 
 def table(name, key="id"):
     """The rows of a table by ID. Several rows may have the same ID only if they are for different levels."""
-    rows = {}
+    rows = Row()
     for row in config[name]:
         old = rows.setdefault(row[key], row)
         if old is not row:
@@ -77,7 +77,7 @@ def table(name, key="id"):
 
 
 products, kinds, regions, tasks = (table(t) for t in ("productDatas", "buildDatas", "regionDatas", "taskDatas"))
-constants = {row["key"]: row["value"] for row in config["constDatas"]}
+constants = Row((row["key"], row["value"]) for row in config["constDatas"])
 levels = {row["level"]: row for row in config["levelDatas"]}
 cap = constants["capLevel"]
 
