@@ -119,7 +119,7 @@ std::string StateOf(const std::string& file) {
 }
 
 // Players whose farms are no valid JSON any more: SQLite does not notice a flipped bit in a text. Farms that were given up
-// (GiveUp) are left out. Takes a second for two gigabytes.
+// (GiveUp) are left out. Takes up to three seconds for a gigabyte.
 SqlNumbers UnreadableIn(const std::string& file) {
     constexpr const char* kUnreadable =
         "SELECT seq FROM player WHERE NOT json_valid(data) UNION SELECT seq FROM piece WHERE NOT json_valid(data) "

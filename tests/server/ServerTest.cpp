@@ -177,7 +177,7 @@ TEST(Server, LeavesTheFarmsOfANewerOneAlone) {
 }
 
 // Two players buy wheat, alone and in the same pack of requests, from a server that is killed again and again.
-// PLOWMERE_KILLS=1000 runs for hours.
+// PLOWMERE_KILLS=1000 kills it a thousand times, which takes about ten minutes.
 TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
     const FarmContent content({.Level = 5, .Consums = {{"ruby", 1000000}}, .Custom = {{"siloCapacity", 1000000}}});
     const TempFolder data;
@@ -431,7 +431,7 @@ TEST(Server, AnswersARepeatedPackOnce) {
 
 TEST(Server, DoesNotSaveFarmsThatWereOnlyVisited) {
     const TempFolder folder;
-    constexpr std::int64_t kNeighbour = 1019;  // the neighbour with the largest farm
+    constexpr std::int64_t kNeighbour = 1019;  // a neighbour with a large farm
     {
         StepClock(true);  // replies contain the time, so the clock must stand still
         GameServer server({.Content = ContentFolder(), .Data = folder.Path, .Key = "key"});

@@ -169,7 +169,7 @@ TEST(SharedWorld, FarmsOfAFileCanBeImportedOnce) {
     EXPECT_TRUE(GameServer(shared).PlayerOf(kBob));
 }
 
-// PLOWMERE_KILLS=300 runs for hours.
+// PLOWMERE_KILLS=1000 kills them a thousand times, which takes about ten minutes.
 TEST(SharedWorld, NothingIsLostOrDoubledWhenServersAreKilled) {
     const std::string address = Cluster::One().NewDatabase();
     constexpr int kPlayers = 8;
