@@ -581,6 +581,7 @@ def check_shop():
     )
     expect(any(s["id"] == "5salegoldentree50off" for s in config["saleDatas"]), "saleDatas", "5salegoldentree50off is missing")
     for p in config["piggyBankDatas"]:
+        expect(p["capacityMin"] <= p["capacityMax"], f"piggy bank {p['id']}", "is full before it can be bought")
         expect(
             all(tasks.get(t, {}).get("procBy", {}).get("piggyBank") for t in p["rewardsByTaskType"]),
             f"piggy bank {p['id']}",
