@@ -555,7 +555,7 @@ def check_shop():
     sold = Counter(id for s in config["saleDatas"] for id in {price["storeId"] or s["storeId"] for price in s["prices"]})
     for id, count in sold.items():
         expect(count == 1, "saleDatas", f"{count} offers have the store id {id}: whoever buys one gets the first")
-    kept = in_code(r'\.Group = "(\w+)"[^{}]*\.IsStored', "rules/Kinds.cpp")
+    kept = in_code(r'\.Group = "(\w+)"[^{}]*\.CanBeStored', "rules/Kinds.cpp")
     for s in config["saleDatas"]:
         text(f"sale {s['id']}", f"sales.{s['id']}")
         for item in s["items"]:
