@@ -249,9 +249,6 @@ void AudioSource::SetMuted(bool muted) {
     SetVolume(_volume);
 }
 
-void AudioSource::OnEnable() {
-    if (PlayOnAwake) Play();
-}
 void AudioSource::OnDisable() { Stop(); }
 
 }  // namespace Engine

@@ -28,7 +28,6 @@ class AudioSource : public Component {
  public:
     std::string Clip;  // the sound's id
     bool Loop = false;
-    bool PlayOnAwake = false;
     bool Music = false;        // starting it stops any other music
     bool LowersMusic = false;  // the music is quieter while this plays
 
@@ -41,7 +40,6 @@ class AudioSource : public Component {
     bool IsMuted() const { return _muted; }
     void SetMuted(bool muted);  // a muted sound plays on silently; a looping one pauses
 
-    void OnEnable() override;
     void OnDisable() override;
 
  private:

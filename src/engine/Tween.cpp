@@ -139,7 +139,6 @@ std::unique_ptr<Tween> Tweens::Release(Tween& tween) {
         if (tweens[i].get() == &tween) {
             auto released = std::move(tweens[i]);
             tweens.erase(tweens.begin() + long(i));
-            released->_nested = true;
             return released;
         }
     ThrowFault("this tween already belongs to a sequence or has ended");

@@ -58,7 +58,7 @@ class Tween : public Owner, public Bond {
     Ease _ease = Ease::OutQuad;
     LoopType _loopType = LoopType::Restart;
     int _loops = 1, _shownLoop = 0;
-    bool _atHalfRate = false, _kept = false, _playing = true, _complete = false, _dead = false, _begun = false, _nested = false;
+    bool _atHalfRate = false, _kept = false, _playing = true, _complete = false, _dead = false, _begun = false;
     std::function<void()> _onStart, _onComplete;
 };
 

@@ -52,7 +52,7 @@ void Animator::Play(std::string_view state, float progress) {
     _state = state;
     auto* figure = Get<SkeletonAnimator>();
     if (!figure) return;
-    figure->SetSpeed(Enabled() ? Speed : 0);
+    figure->SetSpeed(Enabled() ? 1 : 0);
     figure->Play(state, {.loop = figure->Player().Loops(state), .from = progress});
 }
 float Animator::Progress() const {
@@ -60,7 +60,7 @@ float Animator::Progress() const {
     return figure ? figure->Player().Progress() : 0;
 }
 void Animator::OnEnable() {
-    if (auto* figure = Get<SkeletonAnimator>()) figure->SetSpeed(Speed);
+    if (auto* figure = Get<SkeletonAnimator>()) figure->SetSpeed(1);
 }
 void Animator::OnDisable() {
     if (auto* figure = Get<SkeletonAnimator>()) figure->SetSpeed(0);

@@ -31,8 +31,6 @@ class SkeletonAnimator : public Renderer {
 // loops. While the Animator is disabled, the figure stands still.
 class Animator final : public Component {
  public:
-    float Speed = 1;
-
     void Play(std::string_view state, float progress = 0);
     const std::string& State() const { return _state; }
     float Progress() const;  // 0 to 1 in the current state, 1 once it has ended
