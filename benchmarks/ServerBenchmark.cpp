@@ -29,8 +29,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// Runs in a process of its own, so that its work isn't measured as the server's. Reports how many packs were answered per
-// second.
+// Players who harvest without a pause. Reports how many packs were answered per second. Runs in a process of its own, so that its
+// work isn't measured as the server's.
 [[noreturn]] void Crowd(int orders, int results, int count) {
     std::vector<Farmer> farmers(std::size_t(count), Farmer{});
     std::vector<pollfd> connections;

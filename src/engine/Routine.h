@@ -145,7 +145,7 @@ inline TimePause Seconds(float seconds) { return {Routines::Waits::GameSeconds, 
 inline TimePause RealSeconds(float seconds) { return {Routines::Waits::RealSeconds, seconds}; }
 // Waits until `ready` returns true. World::Frame calls it, once a frame.
 inline ConditionPause Until(std::function<bool()> ready) { return {std::move(ready)}; }
-// Waits for anything with an IsDone member that a shared pointer holds: a load, a request.
+// Waits until the IsDone member of the shared object is true: until a load or a request is done.
 template <class T>
 ConditionPause Done(std::shared_ptr<T> work) {
     return Until([work] { return bool(work->IsDone); });

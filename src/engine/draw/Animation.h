@@ -31,7 +31,7 @@ class AnimationPlayer {
     bool SetSkin(std::string_view skin);  // "": none; false when the figure does not have it
     std::vector<std::string> Animations() const;
     bool Has(std::string_view animation) const;
-    bool Loops(std::string_view animation) const;      // unless its file says "loop": false
+    bool Loops(std::string_view animation) const;      // unless the figure's file says "loop": false
     float Duration(std::string_view animation) const;  // seconds; 0 when there is no such animation
     void Play(std::string_view animation, PlayOptions options = {});
     void Stop();  // keeps the pose
@@ -54,7 +54,8 @@ class AnimationPlayer {
     std::optional<Vec2> PlaceOf(std::string_view part) const;
 
  private:
-    void ComputePoses(std::vector<Part>& poses, std::vector<Affine>& places) const;  // for all parts, in the order of the file
+    // Both get an entry for each part, in the order of AnimationFile::parts.
+    void ComputePoses(std::vector<Part>& poses, std::vector<Affine>& places) const;
 
     std::shared_ptr<const AnimationFile> _file;
     const struct Movement* _movement = nullptr;

@@ -28,7 +28,7 @@ class MapPointer {
     // Adds everything on the visible part of the map that can be touched, topmost first. The names are those of the objects.
     static void List(std::vector<Touchable>& found);
     static Touchable Touch(Collider& collider, const Camera& camera);
-    static void Clear();  // between scenes and tests
+    static void Clear();  // between tests
 };
 
 }  // namespace Engine

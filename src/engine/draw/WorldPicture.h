@@ -66,7 +66,7 @@ class WorldPicture {
 
     std::vector<Renderer*> _grid[kColumns * kRows], _grounds, _changed, _found;
     std::vector<DrawCommand> _before;
-    std::vector<PixelRect> _rects, _groundRects;  // to be drawn again, from the world's origin
+    std::vector<PixelRect> _rects, _groundRects;  // have to be drawn again; counted from the world's origin
     Picture _picture;
     std::map<std::pair<int, int>, Picture> _ground;  // pieces of the bare ground, for places where something moves
     PixelRect _area, _shown;                         // what the picture holds; what the screen showed in the last frame

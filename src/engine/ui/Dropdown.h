@@ -32,7 +32,7 @@ class Dropdown final : public Selectable, public IPointerClick {
     Ref<Object> _list;
     struct {
         Vec2 anchorMin, anchorMax, position, size;
-    } _home;  // the place of the closed list below this object
+    } _home;  // the closed list's place, as a child of this object
 };
 
 }  // namespace Engine

@@ -14,7 +14,8 @@ class Figure final : public Graphic {
 
     bool Load(std::string_view name);
     bool SetSkin(std::string_view skin);  // "": none; false when the figure does not have it
-    // Loops if the animation's file says so. `ended` is called after each pass, or at once if the figure has no such animation.
+    // Loops unless the figure's file says "loop": false. `ended` is called after each pass, or at once if there is no such
+    // animation.
     void Play(std::string_view animation, std::function<void()> ended = {}, float from = 0);
     void Stop() { _player.Stop(); }  // keeps the pose
     const AnimationPlayer& Player() const { return _player; }

@@ -78,7 +78,7 @@ class EventSystem {
     // How far a pressed pointer must move until that is a drag, in canvas units.
     static constexpr float kDragThreshold = 10;
 
-    static void Clear();  // between tests
+    static void Clear();  // forgets all pointers; called by App::Close and between tests
 };
 
 }  // namespace Engine

@@ -164,7 +164,7 @@ void ReadElement(const File& file, const Written& written, const Parameters& par
     Attributes own;
     for (auto& [name, value] : written.attributes) own.Set(name, WithValues(value, parameters));
 
-    // Styles give the attributes that the element doesn't set itself. A style called like the element applies to all of them.
+    // Styles give the attributes that the element doesn't set itself. A style called "Label" applies to all labels, and so on.
     std::string styles = own.Text("style");
     for (std::string_view name : Words(styles)) {
         auto style = library.styles.find(name);

@@ -7,7 +7,7 @@ class LayoutTest : public UiTest {};
 
 struct PlaceCase {
     const char* attributes;
-    const char* place;  // x y w h within a parent of 400 x 200 at 100, 100
+    const char* place;  // x y w h on the screen; the parent is 400 x 200 large and stands at 100, 100
 };
 
 TEST_F(LayoutTest, AttributesSayWhereThingsStand) {
