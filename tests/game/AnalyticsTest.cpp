@@ -16,8 +16,8 @@ TEST_F(AnalyticsTest, ConsentIsReadFromWholeIdsAndSinglePurposes) {
         {"no use of personal adverts", "2~2822~dv.", "1101", {true, false, true}},
         {"nothing may be stored", "2~2822~dv.", "0111", {}},
         {"no purpose is listed", "2~2822~dv.", "", {false, false, true}},
-        {"another provider whose id ends alike", "2~12822~dv.", "1111", {}},
-        {"only told of, not consented", "2~43~dv.2822", "1111", {}},
+        {"another provider whose id ends with the same digits", "2~12822~dv.", "1111", {}},
+        {"the player was told of the provider, but has not consented", "2~43~dv.2822", "1111", {}},
         {"the player wasn't asked", "", "1111", {}},
     };
     for (const Case& one : kCases)

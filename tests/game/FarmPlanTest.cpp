@@ -12,7 +12,7 @@ namespace {
 struct PlanCase {
     const char* why;
     Newcomer building;
-    std::vector<std::string> farm, proposed;  // N: the new one
+    std::vector<std::string> farm, proposed;  // N: the new building
     int meadow = 0;
 };
 

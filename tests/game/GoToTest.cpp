@@ -143,7 +143,7 @@ TEST_F(GoToTest, LeadsToLandForSaleWhereTheOwnIsCleared) {
     EXPECT_TRUE(isAtWild());
     EXPECT_TRUE(ProjectUtils::CanGoToProductCamRule(*Session::Config()->FindProduct("hammer"))) << "from a chest";
     EXPECT_TRUE(isAtWild());
-    EXPECT_FALSE(ProjectUtils::CanGoToTaskCamRule(*Session::Config()->FindTask("harvest_crops"))) << "fields are no wild things";
+    EXPECT_FALSE(ProjectUtils::CanGoToTaskCamRule(*Session::Config()->FindTask("harvest_crops"))) << "fields aren't wild plants";
 }
 
 TEST_F(GoToTest, LeadsToPlantedTreesWhereAllLandIsCleared) {

@@ -38,7 +38,7 @@ TEST_F(IndicatorTest, ArrowsStandAroundTheButtonsThatAreThere) {
     EXPECT_EQ(corner(0), 2);
     EXPECT_EQ(corner(1), 10);
     EXPECT_EQ(corner(2), 20);
-    EXPECT_EQ(corner(3), 20) << "the last count holds for more";
+    EXPECT_EQ(corner(3), 20) << "this point also counts for more buttons";
 }
 
 TEST_F(IndicatorTest, ArrowsToNeighboursStandSideBySideAndNoneTwice) {

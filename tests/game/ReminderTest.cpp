@@ -84,7 +84,7 @@ TEST_F(ReminderTest, AnnouncesTheLastChestAndInvitesThePlayerBack) {
     EXPECT_TRUE(ComesAfter(plan[0], 3 * 3600)) << plan[0];
     EXPECT_NE(plan[0].find("Click! The chest is open, Anna."), std::string::npos) << plan[0];
 
-    // Work of a lower rank changes nothing, the end of the announced work does.
+    // New work on a field changes nothing, because chests are announced first. The end of the announced work does.
     EventManager::TriggerEvent(E_ProduceSlot{{}, Session::Config()->FindProduct("wheat"), Work(field, "wheat", 12 * 3600)});
     Frame();
     EXPECT_EQ(Plan(), plan);

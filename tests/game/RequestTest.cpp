@@ -83,7 +83,7 @@ TEST_F(RequestTest, EachCallerGetsTheOutcomeOfItsOwnRequest) {
         {"no reply at all", "", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
         {"no JSON", "<html>", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
         {"a wrong status", "!400", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
-        {"nothing to tell", "{}", "a+ b+ c+ d+ ", ""},
+        {"an empty record", "{}", "a+ b+ c+ d+ ", ""},
     };
     for (const Case& one : kCases) {
         SCOPED_TRACE(one.why);

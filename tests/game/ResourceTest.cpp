@@ -53,14 +53,14 @@ TEST_F(ResourceTest, EachCaseReportsItsAmountsWithItsDetails) {
          {},
          "\"Gold\" [Action type = get] [Action group = daily raiting] [Action name = daily raiting]"
          " [Object name = daily raiting] [Gold = 10]\n"},
-        {"a piggy bank tells everything as rubies",
+        {"goods from a piggy bank are all reported as rubies",
          true,
          G::pig_bank,
          N::pig_bank,
          {{"coins", 5}},
          {},
          "\"Diamonds\" [Action type = get] [Action group = pig bank] [Action name = pig bank] [Diamonds = 5]\n"},
-        {"special goods are told by name and type",
+        {"special goods are reported with name and type",
          true,
          G::mining,
          N::mining_reward,
@@ -123,7 +123,7 @@ TEST_F(ResourceTest, EachCaseReportsItsAmountsWithItsDetails) {
          "\"Diamonds\" [Action type = spent] [Action group = buildings produce] [Action name = speed up]"
          " [Object name = bakery] [Detail 1 = 7] [Detail 2 = 3] [Detail 3 = produce] [Additional name = bread]"
          " [Additional type = products] [Diamonds = 3]\n"},
-        {"a ticket is told by its name",
+        {"a ticket is reported with its name",
          false,
          G::produce,
          N::speed_up,

@@ -443,7 +443,7 @@ struct Introduction {
 };
 class GuideIntroductionTest : public LaterGuideTest, public ::testing::WithParamInterface<Introduction> {};
 
-TEST_P(GuideIntroductionTest, IsLeftOutForPeopleWhomThePlayerKnows) {
+TEST_P(GuideIntroductionTest, IsLeftOutWhenItIsNotNeeded) {
     const auto& [needless, counted, last, level, until, words] = GetParam();
     custom = counted;
     Begin(last, level);
@@ -459,7 +459,7 @@ INSTANTIATE_TEST_SUITE_P(
                                    4,
                                    "level_4",
                                    {"tutor.pier.5", "tutor.irma.1"}},
-                      Introduction{"NoBoatHasToldIrma", "", "pier_complete", 4, "level_4", {"tutor.pier.5", "tutor.irma.1"}},
+                      Introduction{"ThePierWasNeverServed", "", "pier_complete", 4, "level_4", {"tutor.pier.5", "tutor.irma.1"}},
                       Introduction{
                           "ThePlayerKnowsLucas", "\"lucas_counter\": 1, ", "sugar_start", 2, "lucas", {"tutor.lucas.1"}}),
     [](const auto& one) { return std::string(one.param.needless); });

@@ -52,7 +52,7 @@ class DialogGreenhouseRating final : public GreenhouseWindow {
         const auto named = [this](const char* label, const char* key, const std::string& kind) {
             SetText(label, [=] { return LocalizeManager::Get(key, {{"name", LocalizeManager::Get(kind)}}); });
         };
-        named("LocalText", "greenhouse.rating.\u0441ompetitions.description", vegetable->Type);  // with a Cyrillic letter
+        named("LocalText", "greenhouse.rating.\u0441ompetitions.description", vegetable->Type);  // the key has a Cyrillic letter
         named("SeasonText", "greenhouse.rating.season.description", vegetable->Type);
         SetText("SeasonTitle", [] { return LocalizeManager::Get("greenhouse.rating.season", {{"season", SeasonInWords()}}); });
         Open();

@@ -235,9 +235,10 @@ void GreenhouseBehaviour::HelpToFriend() {
             if (!self) return;
             if (code == ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY && Windows::MayOpenLate())
                 say("friends.vegetables.cantFriendHelp");
-            const bool enough = code == ErrorConsts::Vegetables::FRIEND_HELP_ALREADY_DONE;  // enough friends have helped today
-            self->_helpedOn = enough ? today : 0;
-            if (enough) self->ShowText(LocalizeManager::Get("friends.vegetables.helpedToday"));
+            // The player has helped from another device, or too many friends have helped today.
+            const bool isOver = code == ErrorConsts::Vegetables::FRIEND_HELP_ALREADY_DONE;
+            self->_helpedOn = isOver ? today : 0;
+            if (isOver) self->ShowText(LocalizeManager::Get("friends.vegetables.helpedToday"));
             return;
         }
         if (!self || !self->_greenhouse) return;

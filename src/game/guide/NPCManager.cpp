@@ -54,7 +54,7 @@ DataStoreManager::SaveData& Seen() { return *DataStoreManager::Instance().Data()
 const std::vector<Net::Static::DialogData>& Talks() { return Session::Config()->DialogDatas; }
 
 // These events don't happen again, so their conversations are stored on the device until the player has seen them, also across
-// visits to friends and restarts. All other conversations are forgotten then: their event will happen again.
+// visits to friends and restarts. All others are forgotten when the player leaves the farm: their events happen again.
 bool ComesOnce(const Net::Static::DialogData& talk) {
     constexpr std::string_view kOnce[] = {"LevelUp", "BuildingRepaired", "BuildingBuilt", "BridgeBuilt"};
     return Contains(kOnce, Word(talk.DialogTrigger, "event"));

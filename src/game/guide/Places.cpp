@@ -313,8 +313,8 @@ int RoomAround(const Building& building) {
     return room;
 }
 
-// The best chest to explain: one that isn't being unlocked, isn't covered and has free cells around it, in this order. While a
-// lock is being picked, neither a key nor a lock pick works on that chest.
+// The best chest to explain. The most important thing is that it isn't being unlocked: meanwhile neither a key nor a lock pick
+// works on it. Next comes that nothing covers it, and then the number of free cells around it.
 Building* Chest(bool open) {
     Building* best = nullptr;
     int most = -1;

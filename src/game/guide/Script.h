@@ -69,14 +69,14 @@ struct GuidePart {
     bool LacksCoins() const;
     Building* Place() const;  // while goods are missing: where they are made. Null when there is none
     bool MustWait() const;    // the player can't go on now: money is missing, or goods are still being made
-    // The player does nothing for it: a boat arrives, a site gets ready, a level is reached.
+    // The player can only wait for its end: a boat arrives, a site gets ready, a level is reached.
     bool IsPassive() const { return IsTask() && !HasPlace() && Presses.empty() && Buys.empty(); }
 };
 
 struct GuideStep {
     std::string_view Id;
     std::int64_t UpTo;           // players above this level skip the step
-    bool (*SkipIf)() = nullptr;  // so do players for whom this is true when the step begins
+    bool (*SkipIf)() = nullptr;  // players for whom this is true when the step begins skip it, too
     bool AtLeisure = false;      // not urgent: begins when the player selects its object or pauses (TutorialPlowmere::IsTime)
     std::vector<GuidePart> Parts;
     bool Closing = false;                       // belongs to the step before it, and is skipped together with it

@@ -55,7 +55,7 @@ void Rebind() {
         return std::any_of(orders.begin(), orders.end(), [id](const auto& order) { return order->Id == id; });
     };
     for (std::int64_t place = 0; place < std::ssize(orders); ++place) places.emplace(place, kFree);
-    std::vector<std::int64_t> free, stillFree;  // places: whose orders are gone now, and that were free before
+    std::vector<std::int64_t> free, stillFree;  // places that have just lost their orders, and places that had none
     for (auto& [place, id] : places)
         if (id == kFree)
             stillFree.push_back(place);
