@@ -82,7 +82,7 @@ TEST_F(GuideTest, SkipsStepsThatAreAlreadyDone) {
     FollowUntilHolds([] { return ArrowAlert::Leading(); });
     const ArrowAlert& arrow = *ArrowAlert::Leading();
     EXPECT_TRUE(arrow.GetInParents<BuildingView>()->Get<PolygonCollider>()->Contains(arrow.Host().WorldPosition().xy()))
-        << "it points beside the field";
+        << "the arrow stands on the field";
     for (const char* site : {"barn_repair", "silo_repair"}) {
         Tap(site);
         Tap("brush");
@@ -332,7 +332,7 @@ TEST_F(LaterGuideTest, TeachesOneThingAtATime) {
     const std::string tree = NameOf(GuidePlaces::Tree()->View);
     Find(tree);
     Tap(tree);
-    Until("the guide speaks of its saw", speaks, 4);
+    Until("the guide speaks of the saw", speaks, 4);
 }
 
 TEST_F(LaterGuideTest, DoesNotCloseAWindowThatOpenedByItself) {
@@ -601,7 +601,7 @@ TEST_F(LaterGuideTest, DoesNotMoveTheViewBackWhenThePlayerLooksElsewhere) {
     Wait(2);
     const Vec2 sea = Camera::Main()->Host().WorldPosition().xy();
     Wait(4);
-    EXPECT_EQ(Camera::Main()->Host().WorldPosition().xy(), sea) << "the view has moved back to the grass";
+    EXPECT_EQ(Camera::Main()->Host().WorldPosition().xy(), sea) << "the view stays at the sea";
 }
 
 TEST_F(LaterGuideTest, KeepsTheArrowToThePierUntilItSpeaksOfThePier) {
@@ -638,7 +638,7 @@ TEST_F(LaterGuideTest, GreetsOnlyOnceInALevel) {
     for (int i = 0; i < 8 && speaks(); ++i) FollowOnce();
     ASSERT_FALSE(speaks());
     Wait(6);  // until the device has saved its data
-    EXPECT_TRUE(CanTouch("field")) << "the view has left her bay";
+    EXPECT_TRUE(CanTouch("field")) << "the view has left Irma's bay";
     Reopen();
     Until("farm");
     Wait(8);

@@ -107,7 +107,7 @@ TEST_F(ElementTest, ADescriptionClosesWithItsOwnCell) {
     EXPECT_EQ(told(), "first");
     EventSystem::Press(0, {900, 405});
     Pass(1.5);
-    EXPECT_EQ(told(), "second") << "the time of the first is over";
+    EXPECT_EQ(told(), "second") << "the end of the first one's time doesn't close it";
     EventSystem::Press(1, {400, 405});
     Pass(0.5);
     EXPECT_EQ(told(), "first");

@@ -6,8 +6,8 @@
 namespace {
 constexpr int kAcross = 20, kDown = 15;
 
-// Scales the picture down to the mean colour of each field. Small changes of letters and edges hardly count, a missing widget
-// does.
+// Scales the picture down to the mean colour of each block of kAcross x kDown pixels. Small changes of letters and edges hardly
+// count, a missing widget does.
 Picture Coarse(const Picture& picture) {
     Picture small(picture.Width() / kAcross, picture.Height() / kDown);
     for (int y = 0; y < small.Height(); ++y)
