@@ -79,7 +79,7 @@ class PierElement final : public Component {
     OrderPtr _order;
 };
 
-// The orders of the pier's customers. While the boat is away or has a reward on board, the player can only wait or unload it.
+// The orders of the pier's customers. While the boat is away or has a reward on board, it can't be loaded.
 class DialogBoatPier final : public Dialog {
  public:
     void Awake() override {
