@@ -94,7 +94,7 @@ void DialogGreenhouseReward::ShowPlace(const char* block, const std::optional<Ra
     });
 }
 
-// Shows how long the local rating still lasts, if the player has no place in it yet.
+// Shows how long the local rating still runs. Its reward comes when it has ended.
 void DialogGreenhouseReward::RedrawOneSecond() {
     const std::int64_t left = _greenhouseBehaviour ? _greenhouseBehaviour->LocalPlacesFinishTime - GameClock::Now() : 0;
     SetActive("RatingEnds", left > 0 && !_local);
