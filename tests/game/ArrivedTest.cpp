@@ -18,8 +18,8 @@ int Setting(const char* name, int usual) {
     return told ? std::atoi(told) : usual;
 }
 
-// Files that a server has sent may be damaged or hostile. Each round changes one at random: odd numbers, parts removed or
-// doubled, wrong characters. SEED=7 ROUNDS=5000 tries more of them, best with the asan build.
+// Files that a server has sent may be damaged or hostile. Each round changes one at random: extreme numbers, parts removed
+// or doubled, wrong characters. SEED=7 ROUNDS=5000 tries more of them, best with the asan build.
 struct ArrivedTest : FarmTest {
     std::mt19937 dice{unsigned(Setting("SEED", 1))};
     const int rounds = Setting("ROUNDS", 40);

@@ -3,8 +3,7 @@
 #include "game/map/BuildingBehaviour.h"
 #include "rules/Mine.h"
 
-// The mine on the map. A tap opens its window, which calls the methods below. They call `ended` once, with true
-// on success.
+// The mine on the map. A tap opens its window, which calls the methods below. They call `ended` once, with true on success.
 class MineBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;

@@ -147,8 +147,9 @@ void PaddlerBehaviour::RedrawAlerts() {
 
 void PaddlerBehaviour::ShowArrow() {
     const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
-    const bool shown = !(tutorial && tutorial->CanShowIndicatorOnLucas()) && _phase == Trip::Home && _wish &&
-                       _wish->Host().ActiveSelf() && _canGive && GameUI::CanShowUiIndicator(Building, kArrowUntil);
+    const bool hidden = tutorial && tutorial->CanShowIndicatorOnLucas();  // the name says the opposite
+    const bool shown = !hidden && _phase == Trip::Home && _wish && _wish->Host().ActiveSelf() && _canGive &&
+                       GameUI::CanShowUiIndicator(Building, kArrowUntil);
     GameUI::ShowUiIndicator(_arrow, Building, shown);
 }
 
