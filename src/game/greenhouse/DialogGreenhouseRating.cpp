@@ -65,7 +65,7 @@ class DialogGreenhouseRating final : public GreenhouseWindow {
     }
 };
 
-// The season's heaviest vegetables of a kind. A stand opens it.
+// The season's heaviest vegetables of a kind. Opened from the stand with the player's own heaviest one.
 class DialogGreenhouseDecorRating final : public Dialog {
  public:
     void Activate(const std::string& vegetable) {
