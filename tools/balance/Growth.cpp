@@ -87,7 +87,7 @@ std::optional<Placing::Tile> Farmer::PlaceFor(const BuildData& kind) {
 bool Farmer::Put(const BuildData& kind) {
     auto place = PlaceFor(kind);
     const auto builds = _account.Player.Builds;
-    for (auto build = builds.begin(); !place && !Kinds::Of(kind).IsStored && build != builds.end(); ++build)
+    for (auto build = builds.begin(); !place && !Kinds::Of(kind).CanBeStored && build != builds.end(); ++build)
         if (Do(Requests::BuildsPickupDecor{{(*build)->Id, 0, (*build)->Type}}, kTap)) place = PlaceFor(kind);
     if (place) return Do(Requests::BuildBuy{place->x, place->y, kind.Id}, kWindow, kind.Group);
     _crowded = _account.Player.Builds.size();
