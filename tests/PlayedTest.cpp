@@ -15,6 +15,8 @@
 #include "engine/ui/Templates.h"
 #include "game/core/Global.h"
 #include "game/farm/StartGame.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
 #include "game/net/RequestManager.h"
 #include "records/Social.h"
 #include "web/WebServer.h"
@@ -127,6 +129,24 @@ std::int64_t PlayedTest::MakeFriend() {
     Tap("ButtonClose");
     Wait(1);
     return Player().Friends->List.begin()->first;
+}
+
+void PlayedTest::Visit(std::int64_t player) {
+    Game::Here()->GotoFriend(player);
+    Until("the friend's farm", [this] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+}
+
+void PlayedTest::GoHome() {
+    Tap("ButtonHome");
+    Until("the player's own farm", [this] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
+}
+
+Vec2 PlayedTest::CameraPosition() { return Game::Here()->CamController->Host().WorldPosition().xy(); }
+
+void PlayedTest::SkipTime(std::int64_t seconds) {
+    server->SkipTime(seconds);
+    Global& global = *Global::Instance();
+    global.SetupMyTime(global.Time() + seconds);
 }
 
 void PlayedTest::ExpectTheServerAgrees() {

@@ -49,6 +49,11 @@ class PlayedTest : public GameTest, public Play {
 
     // Asks the proposed players until one is a friend, and returns their number. Neighbours always agree.
     std::int64_t MakeFriend();
+    void Visit(std::int64_t player);  // until that player's farm is on the screen
+    void GoHome();                    // until the player's own farm is back on the screen
+
+    static Vec2 CameraPosition();         // on the map
+    void SkipTime(std::int64_t seconds);  // moves the clock forward, on the server and in the game; nothing happens in between
 
     // Waits until the server has answered everything and the last reward has landed, then compares.
     void ExpectTheServerAgrees();

@@ -21,7 +21,7 @@ struct AccountTest : PlayedTest {
 
 }  // namespace
 
-TEST_F(AccountTest, SettingsHoldAtOnceAndTheServerKnowsTheName) {
+TEST_F(AccountTest, SettingsApplyAtOnceAndTheNewNameIsKept) {
     EnterFarm();
     OpenOptions();
     EXPECT_FALSE(Sees("ButtonAdmin"));  // only developers see it
@@ -49,7 +49,7 @@ TEST_F(AccountTest, SettingsHoldAtOnceAndTheServerKnowsTheName) {
     EXPECT_EQ(DialogSystem::Get("DialogOptions")->Host().Need<Image>("UserAvatar").Sprite().Id(), "stickers/gp");
 }
 
-TEST_F(AccountTest, AGuestSignsInLaterAndKeepsHisFarm) {
+TEST_F(AccountTest, AGuestWhoSignsInKeepsTheFarm) {
     EnterFarm();
     const std::int64_t farm = Player().ShortUid;
     const std::string guest = Global::Instance()->UserID();
@@ -66,13 +66,13 @@ TEST_F(AccountTest, AGuestSignsInLaterAndKeepsHisFarm) {
     EXPECT_FALSE(Sees("ButtonLoginGP"));
     Tap("ButtonChangeName");
     EXPECT_TRUE(Sees("DialogNames/Store"));
-    EXPECT_FALSE(Sees("DialogNames/Facebook")) << "the account at Facebook would have the same name";
+    EXPECT_FALSE(Sees("DialogNames/Facebook")) << "it would offer the name of the account a second time";
     Tap("GuestID");
     Tap("ButtonApply");
-    Until("the farm's number", [] { return !DialogSystem::IsOpen("DialogNames"); });
+    Until("the window to close", [] { return !DialogSystem::IsOpen("DialogNames"); });
     Tap("ButtonChangeName");
     const Object& chosen = DialogSystem::Get("DialogNames")->Host().Need("GuestID").Need("BorderActive");
-    EXPECT_TRUE(chosen.ActiveSelf()) << "it stays the chosen one";
+    EXPECT_TRUE(chosen.ActiveSelf()) << "the player's present name is marked";
 }
 
 TEST_F(AccountTest, OffersNoNameThatTheServerRefuses) {
@@ -136,7 +136,7 @@ TEST_F(AccountTest, OnlyTheRightWordDeletesTheFarm) {
     for (int letter = 0; letter < 7; ++letter) Key("backspace");
     Type("GOODBYE");
     Tap("ButtonOk");
-    Until("the end", [&ended] { return ended; });
+    Until("the game to quit", [&ended] { return ended; });
     EXPECT_FALSE(server->PlayerOf(guest));
 
     Reopen();

@@ -22,10 +22,10 @@ namespace {
 
 struct AdvertsOnTheFarm : PlayedTest {
     AdvertsOnTheFarm() {
-        content.Change("constDatas", R"("advInterstitialIntervalTrigger", "value": 900)",
-                       R"("advInterstitialIntervalTrigger", "value": 20)");
-        content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
-        content.Change("constDatas", R"("advTheaterInterval", "value": 900)", R"("advTheaterInterval", "value": 20)");
+        content.SetConst("advInterstitialIntervalTrigger", "20");
+        content.SetConst("noadsOfferEnable", "false");
+        content.SetConst("advTheaterInterval", "20");
+        // Only players who came from one of these campaigns see interstitials.
         Files::Write(Files::Data("remote.json"), R"({"AttributionNetworkCampaigns": [{"N": "organic", "C": "none"}]})");
         OpenServer(0, content.Path);
         EnterFarm();
@@ -54,15 +54,15 @@ TEST_F(AdvertsOnTheFarm, AnInterstitialComesAfterAPauseAndIsAnnounced) {
     Until("the countdown", [&] { return Sees("AdvInterstitialTimerText"); }, 3);
 
     AdvertisingManager::Instance()->TryShowRewardedIfReady({}, {});
-    Until("an advert that pays", Adverts::IsOnScreen);
-    Until("its end", [] { return !Adverts::IsOnScreen(); });
+    Until("the advert for a reward", Adverts::IsOnScreen);
+    Until("the end of the advert", [] { return !Adverts::IsOnScreen(); });
     Wait(8);
     EXPECT_FALSE(Adverts::IsOnScreen() || Sees("AdvInterstitialTimerText"))
         << "the advert for a reward counts as the interstitial";
 
     Wait(12);
     OpenAndClose("DialogOptions");
-    Until("the break", Adverts::IsOnScreen, 8);
+    Until("the interstitial", Adverts::IsOnScreen, 8);
     Tap("CloseAdvert");
     Wait(1);
     OpenAndClose("DialogOptions");
@@ -70,7 +70,7 @@ TEST_F(AdvertsOnTheFarm, AnInterstitialComesAfterAPauseAndIsAnnounced) {
     EXPECT_FALSE(Adverts::IsOnScreen()) << "the next pause has begun";
 }
 
-TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
+TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachAdvertThatIsWatchedToItsEnd) {
     const auto tries = [] { return ProjectUtils::GetPlayerCustomLong(Player(), Custom::AdvTheaterCounter); };
     const auto present =
         Rewards::FindGift(MyFarm(),
@@ -79,7 +79,7 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
     const std::int64_t before = Amount(present.Type);
 
     const auto start = [&] {
-        Until("the show", [&] {
+        Until("the offer of an advert", [&] {
             Tap("ad_theater");
             Wait(0.5f);
             return Sees("ButtonStartAdv");
@@ -88,12 +88,12 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
     };
     const auto begin = [&] {
         start();
-        Until("the film", Adverts::IsOnScreen, 4);
+        Until("the advert", Adverts::IsOnScreen, 4);
     };
     Files::Write(Files::Data("adverts.json"), R"({"plays": "error"})");
-    Wait(1.1f);
+    Wait(1.1f);  // the file is read at most once a second
     start();
-    Until("the excuse", [] { return DialogSystem::IsOpen("DialogError"); }, 5);
+    Until("the error message", [] { return DialogSystem::IsOpen("DialogError"); }, 5);
     UntilAnswered();
     EXPECT_EQ(0, tries()) << "an advert that fails to start doesn't count";
     Tap("ButtonClose");
@@ -107,7 +107,7 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
     EXPECT_EQ(1, tries());
     Tap("ad_theater");
     Wait(1);
-    EXPECT_FALSE(Sees("ButtonStartAdv")) << "the theatre has a pause between two films";
+    EXPECT_FALSE(Sees("ButtonStartAdv")) << "the theatre makes a pause between two adverts";
 
     begin();
     Tap("CloseAdvert");
@@ -116,7 +116,7 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
     EXPECT_EQ(before + present.Min, Amount(present.Type));
 }
 
-TEST_F(AdvertsOnTheFarm, AnEmptyTheaterTellsThatThereIsNoShow) {
+TEST_F(AdvertsOnTheFarm, TheTheaterSaysWhenThereAreNoAdverts) {
     content.SetConst("advMinLevel", "1000");  // so there are no adverts for anybody
     Reopen([&] { OpenServer(0, content.Path); });
     Until("farm");
@@ -127,16 +127,16 @@ TEST_F(AdvertsOnTheFarm, AnEmptyTheaterTellsThatThereIsNoShow) {
     EXPECT_FALSE(Sees("ButtonStartAdv"));
 }
 
-TEST_F(AdvertsOnTheFarm, NewsWaitsUntilThePlayerIsBackFromAFilm) {
+TEST_F(AdvertsOnTheFarm, AQueuedWindowWaitsUntilThePlayerIsBackFromAnAdvert) {
     OpenAndClose("DialogOptions");
     Wait(12);  // there is a pause between windows that open by themselves
     AdvertisingManager::Instance()->TryShowRewardedIfReady({}, {});
-    Until("the film", Adverts::IsOnScreen);
+    Until("the advert", Adverts::IsOnScreen);
     DialogSystem::ToQueue("DialogRating");
-    Until("its end", [] { return !Adverts::IsOnScreen(); });
+    Until("the end of the advert", [] { return !Adverts::IsOnScreen(); });
     Wait(3);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogRating")) << "it would open under the player's finger";
-    Until("the news", [] { return DialogSystem::IsOpen("DialogRating"); });
+    Until("the queued window", [] { return DialogSystem::IsOpen("DialogRating"); });
 }
 
 TEST_F(AdvertsOnTheFarm, AChosenAdvertReplacesTheInterstitial) {
@@ -148,7 +148,7 @@ TEST_F(AdvertsOnTheFarm, AChosenAdvertReplacesTheInterstitial) {
     AdvertisingManager::Instance()->TryShowRewardedIfReady({}, [&](bool watched) { earned = watched; }, 2);
     Wait(1.8f);
     EXPECT_FALSE(Adverts::IsOnScreen()) << "the countdown has ended, but the interstitial gives way";
-    Until("the film", Adverts::IsOnScreen, 2);
+    Until("the advert", Adverts::IsOnScreen, 2);
     Tap("CloseAdvert");
     OpenAndClose("DialogOptions");
     Wait(7);
@@ -156,7 +156,7 @@ TEST_F(AdvertsOnTheFarm, AChosenAdvertReplacesTheInterstitial) {
     EXPECT_FALSE(Adverts::IsOnScreen()) << "no interstitial right after an advert, even if that was closed early";
 }
 
-TEST_F(AdvertsOnTheFarm, AnOrderOfThePierIsPaidByAFilm) {
+TEST_F(AdvertsOnTheFarm, AnAdvertPaysForAnOrderAtThePier) {
     auto& pier = *BoatPierBehaviour::Here();
     pier.Skip(PierOrders::ByPlace()[0]);
     Until("an order with an advert", [&] { return !Player().AdvGifts.empty(); }, 400);
@@ -164,8 +164,8 @@ TEST_F(AdvertsOnTheFarm, AnOrderOfThePierIsPaidByAFilm) {
     pier.Activate();
     Tap("Order1");
     Tap("ButtonComplete");
-    Until("the film", Adverts::IsOnScreen, 4);
-    Until("its end", [] { return !Adverts::IsOnScreen(); });
+    Until("the advert", Adverts::IsOnScreen, 4);
+    Until("the end of the advert", [] { return !Adverts::IsOnScreen(); });
     Until("the coins", [&] { return Amount("coins") > before; }, 5);
     EXPECT_TRUE(Player().AdvGifts.empty()) << "no advert is offered for the next order";
 }

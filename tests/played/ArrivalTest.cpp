@@ -28,14 +28,14 @@ constexpr std::string_view kSong = "music";
 // damaged ones.
 struct ArrivalTest : PlayedTest {
     const std::string made = folder.Path + "/made", published = folder.Path + "/published";
-    httplib::Server line;
+    httplib::Server fileServer;
     std::thread thread;
-    std::atomic<int> asked = 0, broken = 0, damaged = 0, songs = 0;
-    bool isBad = true;
+    std::atomic<int> requests = 0, failed = 0, damaged = 0, songs = 0;  // of the file server
+    bool isFaulty = true;  // whether the file server fails sometimes and damages files
 
     ArrivalTest() { Patience = 10; }
     ~ArrivalTest() override {
-        line.stop();
+        fileServer.stop();
         if (thread.joinable()) thread.join();
         Files::ReplaceContent({});
     }
@@ -57,23 +57,23 @@ struct ArrivalTest : PlayedTest {
         stock->WriteTo(published);
         return stock;
     }
-    void OpenLine() {
-        line.Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
-            const int number = ++asked;
+    void OpenFileServer() {
+        fileServer.Get(".*", [this](const httplib::Request& request, httplib::Response& response) {
+            const int number = ++requests;
             const auto bytes = Files::Read(published + request.path);
             if (!bytes) return void(response.status = 404);
             response.set_content(*bytes, "application/octet-stream");
-            if (!isBad) return;
+            if (!isFaulty) return;
             if (number == 4 || number == 6) {
-                ++broken, response.status = 503;
+                ++failed, response.status = 503;
             } else if (number == 3 || (response.body == kSong && damaged < 2)) {
                 ++damaged, response.body.assign(response.body.size(), 'x');
             } else if (response.body == kSong) {
                 ++songs;
             }
         });
-        const int port = line.bind_to_any_port("127.0.0.1");
-        thread = std::thread([this] { line.listen_after_bind(); });
+        const int port = fileServer.bind_to_any_port("127.0.0.1");
+        thread = std::thread([this] { fileServer.listen_after_bind(); });
         Files::Write(Files::Data("ProjectData.json"),
                      R"({"SKey": "test", "_baseCDNServerAddress": "http://127.0.0.1:)" + std::to_string(port) + R"("})");
     }
@@ -95,10 +95,10 @@ TEST_F(ArrivalTest, NewContentOfTheServerIsDownloaded) {
     OpenServer();
     const auto stock = Publish();
     Serve(stock);
-    OpenLine();
+    OpenFileServer();
     EXPECT_FALSE(Sprites::Has("map/carousel"));
     EnterFarm();
-    EXPECT_EQ(broken, 2);
+    EXPECT_EQ(failed, 2);
     EXPECT_EQ(damaged, 2) << "a picture and a sound";
     EXPECT_EQ(songs, 1) << "files with the same content are downloaded once";
     EXPECT_EQ(Sprites::Get("map/carousel").Size(), (Vec2{400, 400}));
@@ -108,19 +108,19 @@ TEST_F(ArrivalTest, NewContentOfTheServerIsDownloaded) {
     EXPECT_TRUE(Objects::Factory::Instance().GetSeasonGuiIcon("gui_icon_carousel"));
 
     // The next starts download nothing, unless a file is damaged on the disk.
-    int before = asked;
+    int before = requests;
     Reopen();
     Until("farm");
-    EXPECT_EQ(asked, before);
+    EXPECT_EQ(requests, before);
     const auto sound = [] { return Files::Content("sounds/carousel.ogg"); };
     fs::resize_file(sound(), 2);
     Reopen();
     Until("farm");
-    EXPECT_EQ(asked, before + 2) << "the list and the sound";
+    EXPECT_EQ(requests, before + 2) << "the list and the sound";
     EXPECT_EQ(Files::Read(sound()), "music");
 
     // On a server that offers no content, the game uses its own files again. The downloads stay on the disk.
-    before = asked;
+    before = requests;
     Reopen([&] { Serve(nullptr); });
     Until("farm");
     EXPECT_FALSE(Files::Exists(sound()));
@@ -128,10 +128,10 @@ TEST_F(ArrivalTest, NewContentOfTheServerIsDownloaded) {
     Reopen([&] { Serve(stock); });
     Until("farm");
     EXPECT_EQ(Sprites::Get("icons/cheesecake").Size(), (Vec2{30, 30}));
-    EXPECT_EQ(asked, before);
+    EXPECT_EQ(requests, before);
 
     // Files that the server no longer lists are deleted. Content that is older than the game doesn't replace the game's own.
-    before = asked;
+    before = requests;
     const std::size_t files = Files::List(Files::Data("arrived")).size();
     fs::remove_all(made + "/content/sounds");
     Draw("map/carousel", 300, 2);
@@ -142,7 +142,7 @@ TEST_F(ArrivalTest, NewContentOfTheServerIsDownloaded) {
     const auto next = Publish();
     Reopen([&] { Serve(next); });
     Until("farm");
-    EXPECT_GT(asked, before);
+    EXPECT_GT(requests, before);
     EXPECT_EQ(Sprites::Get("map/carousel").Size(), (Vec2{300, 300}));
     EXPECT_NE(Sprites::Get("icons/cheesecake").Size(), (Vec2{30, 30}));
     EXPECT_EQ(Files::List(Files::Data("arrived")).size(), files - 2);
@@ -167,10 +167,10 @@ TEST_F(ArrivalTest, AListWithInvalidEntriesDoesNoHarm) {
     stock->Offered = {lies.Name(), std::numeric_limits<std::int64_t>::max()};
     fs::create_directories(published);
     std::ofstream(published + "/" + lies.Name(), std::ios::binary) << lies.Packed();
-    isBad = false;
+    isFaulty = false;
     OpenServer();
     Serve(stock);
-    OpenLine();
+    OpenFileServer();
     EnterFarm();
     for (const std::string& name : Files::List(Files::Data("arrived")))
         EXPECT_TRUE(name == "list.json" || name == lies.Name()) << name;
@@ -180,14 +180,14 @@ TEST_F(ArrivalTest, AListWithInvalidEntriesDoesNoHarm) {
 TEST_F(ArrivalTest, ContentThatArrivesLateIsInTheShopAfterTheNextLogin) {
     FarmContent content{{.Level = 9}};
     content.Change("buildDatas", R"({"id": "flower_bed",)", R"({"id": "wigwam", "group": "decor"}, {"id": "flower_bed",)");
-    isBad = false;
+    isFaulty = false;
     Draw("map/wigwam", 40, 1);
     OpenServer(0, content.Path);
     Serve(Publish());
     fs::rename(published, published + ".later");
     fs::create_directory(published);
     const auto isInShop = [] { return std::ranges::count(Global::Instance()->AllDecorBuildIDs(), "wigwam") > 0; };
-    OpenLine();
+    OpenFileServer();
     EnterFarm();
     EXPECT_FALSE(isInShop());
 

@@ -58,7 +58,7 @@ TEST_F(BuildingTest, ASiteIsFinishedOutOfSight) {
     Tap("DialogSiteRepair/ButtonRepair");
     Wait(1);
     Tap("DialogBuyItem/BtnRuby");
-    Until("the end", [] { return !DialogSystem::IsOpen("DialogSiteRepair"); });
+    Until("the window to close", [] { return !DialogSystem::IsOpen("DialogSiteRepair"); });
     EXPECT_EQ(Amount("bolt"), 0) << "bought, and used for the site";
     TheGame().CamController->GoToZoomBySize({60, 0}, -1);
     site->Activate();
@@ -69,12 +69,12 @@ TEST_F(BuildingTest, ASiteIsFinishedOutOfSight) {
     EXPECT_EQ(TheGame().Map->ViewAt(CoordUtils::DataToGrid(46, -18)), &The("juice_press")->View);
 }
 
-TEST_F(BuildingTest, ALateAnswerOfASiteClosesOnlyItsOwnPanel) {
+TEST_F(BuildingTest, ALateAnswerForASiteClosesNoOtherPanel) {
     const auto slot = The("buildsite_2")->FirstSlot();
     isCutOff = true;
     The("buildsite_2")->As<ICanAxelerated>()->AdvAxelerate();
     Tap("silo_repair");
-    Until("its tool", [&] { return Sees("PanelActions/brush"); });
+    Until("the silo's tool", [&] { return Sees("PanelActions/brush"); });
     isCutOff = false;
     Until("the answer", [&] { return slot->AdvCounter > 0; });
     EXPECT_TRUE(Sees("PanelActions/brush"));
@@ -89,9 +89,8 @@ TEST_F(BuildingTest, LeavingWhileASiteIsFinishedReturnsTheMaterials) {
     Tap("DialogBuyItem/BtnRuby");
     Until("the balloons", [] { return !DialogSystem::IsOpen("DialogSiteRepair"); });
     EXPECT_EQ(Amount("bolt"), 0);
-    TheGame().GotoFriend(other);
-    Until("the way back", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
-    Tap("ButtonHome");
+    Visit(other);
+    GoHome();
     Until("the site", [] { return !Session::OnFriendFarm() && The("buildsite_2"); });
     EXPECT_GT(Amount("bolt"), 0);
 }
@@ -162,8 +161,7 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
 }
 
 TEST_F(BuildingTest, AVisitorWithAFullBarnSeesOnlyTheirOwnStorage) {
-    TheGame().GotoFriend(MakeFriend());
-    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    Visit(MakeFriend());
     if (!The("market")) {
         auto stall = std::make_shared<Net::AuthResponse::Build>();
         stall->Id = 1 << 20, stall->Type = "market";
@@ -173,7 +171,7 @@ TEST_F(BuildingTest, AVisitorWithAFullBarnSeesOnlyTheirOwnStorage) {
     Until("the notice", [&] { return Sees("DialogStorageIsFull/ButtonUpgrade"); });
     EXPECT_FALSE(Sees("ButtonSell")) << "it would open the friend's stall";
     Tap("DialogStorageIsFull/ButtonUpgrade");
-    Until("what he has", [&] { return Sees("DialogStorage/egg"); });
+    Until("the player's goods", [&] { return Sees("DialogStorage/egg"); });
     EXPECT_FALSE(Sees("DialogStorage/ButtonUpgrade")) << "it can't be extended during a visit";
 }
 
@@ -196,7 +194,7 @@ TEST_F(BuildingTest, AFenceGoesIntoStorage) {
     EXPECT_EQ(BuildingUtils::GetBuildingsByType("white_fence").size(), 1u);
 }
 
-TEST_F(BuildingTest, TheFarmIsNotLeftBeforeTheAnswer) {
+TEST_F(BuildingTest, ARestartWaitsForTheAnswerToARepair) {
     The("bot_store_repair")->As<ICanRemoved>()->Remove();
     Moments::Clear();
     Operations::Restart();

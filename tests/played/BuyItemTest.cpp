@@ -58,7 +58,7 @@ TEST_F(BuyItemTest, IgnoresTapsThatWereMeantForTheFarm) {
     Release();
     Tap("BtnRuby");
     Wait(1.5f);
-    EXPECT_EQ(Amount("ruby"), 5) << "the tap came right after a stroke";
+    EXPECT_EQ(Amount("ruby"), 5) << "the player was still dragging when the window opened";
     Tap("BtnRuby");
     UntilAnswered();
     EXPECT_EQ(Amount("ruby"), 4);
@@ -68,7 +68,7 @@ TEST_F(BuyItemTest, IgnoresTapsThatWereMeantForTheFarm) {
     offer("milk");
     Tap("BtnRuby");
     Wait(1);
-    EXPECT_EQ(Amount("ruby"), 4) << "it was one of several quick taps";
+    EXPECT_EQ(Amount("ruby"), 4) << "the player was still tapping on the map when the window opened";
     Tap("BtnRuby");
     UntilAnswered();
     EXPECT_EQ(Amount("ruby"), 1);
@@ -95,8 +95,8 @@ TEST_F(BuyItemTest, AnswersEveryCallerOnceHoweverItCloses) {
         {"the close button", "egg", [&] { Tap("DialogBuyItem/ButtonClose"); }},
         {"the back key", "egg", [&] { Wait(1), Key("Escape"), DialogSystem::BackCloseLast(); }},
         {"all windows are closed at once", "egg", [] { DialogSystem::CloseAll(true); }},
-        {"it leads to where eggs are laid", "egg", [&] { Tap("DialogBuyItem/egg"); }},
-        {"there is no money for money", "coins", [&] { Tap("BtnBuy"); }},
+        {"a tap on the egg leads to the hens", "egg", [&] { Tap("DialogBuyItem/egg"); }},
+        {"for missing coins it leads to the bank", "coins", [&] { Tap("BtnBuy"); }},
         {"the market is not built", "battery", [&] { Tap("ButtonGoToMyMarket"); }},
         {"too few rubies", "sweater", [&] { Wait(1), Tap("BtnRuby"), Tap("BtnBuy"); }},
         {"another caller opens the window", "egg",

@@ -8,6 +8,10 @@ namespace {
 
 struct CatalystTest : PlayedTest {
     static const std::vector<std::string>& Offer() { return Player().Service.AxelProducts; }
+    void OpenCatalyst() {
+        Tap("catalyst");
+        Until("the window", [] { return DialogSystem::IsOpen("DialogCatalyst"); });
+    }
 
     FarmContent content{{.Level = 34, .Consums = {{"coins", 100}, {"ny_axel", 4}}, .Builds = {{50, -16, "catalyst"}}}};
 };
@@ -17,8 +21,7 @@ struct CatalystTest : PlayedTest {
 TEST_F(CatalystTest, AnOfferWaitsUntilOneIsChosen) {
     OpenServer(0, content.Path);
     EnterFarm();
-    Tap("catalyst");
-    Until("the window", [] { return DialogSystem::IsOpen("DialogCatalyst"); });
+    OpenCatalyst();
     Tap("ButtonAccelerate");
     Until("two products", [] { return Offer().size() == 2; });
     EXPECT_EQ(Amount("ny_axel"), 1);
@@ -28,8 +31,7 @@ TEST_F(CatalystTest, AnOfferWaitsUntilOneIsChosen) {
 
     Reopen();
     Until("farm");
-    Tap("catalyst");
-    Until("the window", [] { return DialogSystem::IsOpen("DialogCatalyst"); });
+    OpenCatalyst();
     Wait(1);
     const std::string chosen = Offer().at(1);
     isCutOff = true;
@@ -37,7 +39,7 @@ TEST_F(CatalystTest, AnOfferWaitsUntilOneIsChosen) {
     Close();
     Tap("catalyst");
     Wait(1);
-    EXPECT_FALSE(Sees("Reel1")) << "the player has chosen, only the answer isn't there yet";
+    EXPECT_FALSE(Sees("Reel1")) << "the player has chosen, but the server hasn't answered yet";
     isCutOff = false;
     Until("the choice", [&] { return Player().Axels.contains(chosen); });
     Wait(1);
@@ -46,11 +48,10 @@ TEST_F(CatalystTest, AnOfferWaitsUntilOneIsChosen) {
     EXPECT_TRUE(Sees("AccelerationRemainingTime"));
 }
 
-TEST_F(CatalystTest, AnEmptyOfferCostsNothing) {
+TEST_F(CatalystTest, AnEmptyReplyCostsNothing) {
     OpenServer(0, content.Path);
     EnterFarm();
-    Tap("catalyst");
-    Until("the window", [] { return DialogSystem::IsOpen("DialogCatalyst"); });
+    OpenCatalyst();
     UntilAnswered();
     Http::AnswerInside(kInside, [](const HttpRequest&) { return HttpAnswer{.Status = 200, .Body = R"({"response":[]})"}; });
     Tap("ButtonAccelerate");

@@ -23,7 +23,7 @@ struct ChestTest : PlayedTest {
                        .Builds = {{50, -15, "bronze_chest"}, {54, -15, "bronze_chest"}}};
         farm.Builds.insert(farm.Builds.end(), more.begin(), more.end());
         content.emplace(farm);
-        content->Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
+        content->SetConst("noadsOfferEnable", "false");
         OpenServer(0, content->Path);
         EnterFarm();
     }
@@ -70,13 +70,13 @@ TEST_F(ChestTest, ALockPickOpensOneWhileAKeyOpensTheOther) {
     const Vec2 lid = PointOf(kFirst);
     Tap(lid);
     Tap(lid);
-    Until("all of it", [] { return Papers() == 2 && Chests() == 0; });
+    Until("the contents of the other chest", [] { return Papers() == 2 && Chests() == 0; });
     EXPECT_EQ(std::max({Amount("map_piece"), Amount("stake"), Amount("deed")}), 1)
         << "each chest has the paper that the player has fewest of";
     Until("free land", [] { return Game::Here()->Map->CanBuildHere(CoordUtils::DataToGrid(50, -15)); });
 }
 
-TEST_F(ChestTest, AStrokeOpensOneChest) {
+TEST_F(ChestTest, DraggingAKeyOverTwoChestsOpensOne) {
     Open({{"coins", 10}, {"golden_key", 2}});
     Tap(kFirst);
     const Vec2 key = PointOf("PanelActions/golden_key"), first = PointOf(kFirst), second = PointOf(kSecond);
@@ -146,7 +146,7 @@ TEST_F(ChestTest, ALateKeyLeavesTheShopOpen) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogShop"));
     Tap("ButtonClose");
     Use("golden_key", kSecond);
-    Until("the turned key", [] { return Chest(0)->IsComplete(); });
+    Until("the open lock", [] { return Chest(0)->IsComplete(); });
     EXPECT_FALSE(PanelSystem::IsOpen("PanelActions")) << "the panel of this chest closes";
 }
 
@@ -199,7 +199,7 @@ TEST_F(ChestTest, ACrateOfTheSubmarineIsEmptiedInSeveralTaps) {
         Tap("cell 52,-17");
         Until("a handful", [&] { return Amount("coins") == coins; });
         EXPECT_EQ(Amount("nail"), nails);
-        if (box()) Until("the closed lid", [&] { return !box()->IsRemoveNow; });
+        if (box()) Until("the crate to close again", [&] { return !box()->IsRemoveNow; });
     }
     EXPECT_FALSE(box());
 }

@@ -50,8 +50,7 @@ void CuriousChild::Rest() {
     DialogSystem::CloseAll(true);  // a window may have opened by itself
     Wait(1);
     if (Session::OnFriendFarm()) {
-        Tap("ButtonHome");
-        Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonShop"); });
+        GoHome();
         Wait(2);
     }
     const Global& global = *Global::Instance();

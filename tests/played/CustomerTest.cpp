@@ -42,6 +42,13 @@ struct CustomerTest : PlayedTest {
     static T& The(const char* kind) {
         return *BuildingUtils::GetBehaviourByBuildingType<T>(kind);
     }
+    // Sends the boat off with its first order, while no request reaches the server.
+    void SendBoatWithoutConnection() {
+        The<BoatPierBehaviour>("pier").Activate();
+        Wait(1);
+        isCutOff = true;
+        Tap("ButtonComplete");
+    }
     static std::shared_ptr<Net::AuthResponse::Order> OrderOf(const char* kind) { return OrderUtils::FirstOf(Player(), kind); }
 
     FarmContent content{{.Level = 6,
@@ -146,7 +153,7 @@ TEST_F(CustomerTest, AWatchedAdvertPaysWhileAnotherOrderIsBeingReplaced) {
     EXPECT_TRUE(Player().AdvGifts.empty());
     EXPECT_GT(Amount("coins"), 900);
     Wait(1);
-    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop")) << "the player has opened it meanwhile";
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop")) << "the player has opened the shop meanwhile";
 }
 
 TEST_F(CustomerTest, TapsCountWhileAnotherOrderIsBeingReplaced) {
@@ -183,7 +190,7 @@ TEST_F(CustomerTest, AnArrowLeadsBackFromWhereTheGoodsAreMade) {
     GoTo::ProduceProduct(*ProjectUtils::GetProductDataById("sugar"));  // what a tap on a product does, for a fixed product
     Until("the way back", [this] { return !DialogSystem::IsOpen("DialogLucas") && CanTouch("indicator_lucas"); });
     Tap("indicator_lucas");
-    Until("his window", [] { return DialogSystem::IsOpen("DialogLucas"); });
+    Until("Lucas's window", [] { return DialogSystem::IsOpen("DialogLucas"); });
     Wait(1);
     EXPECT_FALSE(Sees("indicator_lucas"));
 }
@@ -205,14 +212,8 @@ TEST_F(CustomerTest, ATapOnCoinsShowsNoMessageAndLeadsNowhere) {
 TEST_F(CustomerTest, WithoutAConnectionCustomersWait) {
     Open();
     UntilAnswered();
-    const auto complete = [this] {
-        The<BoatPierBehaviour>("pier").Activate();
-        Wait(1);
-        isCutOff = true;
-        Tap("ButtonComplete");
-    };
     const std::string before = ToJson(Player().Consums) + ToJson(Player().Orders);
-    complete();
+    SendBoatWithoutConnection();
     Wait(1);
     Moments::Clear();
     Operations::Restart();
@@ -222,7 +223,7 @@ TEST_F(CustomerTest, WithoutAConnectionCustomersWait) {
     EXPECT_EQ(before, ToJson(Player().Consums) + ToJson(Player().Orders)) << "the server never got the request";
 
     DialogSystem::CloseAll(true);
-    complete();
+    SendBoatWithoutConnection();
     Wait(300);
     EXPECT_TRUE(DialogSystem::IsOpen("DialogNetworkError"));
     isCutOff = false;
@@ -232,7 +233,7 @@ TEST_F(CustomerTest, WithoutAConnectionCustomersWait) {
     EXPECT_TRUE(The<BoatPierBehaviour>("pier").IsReward()) << "the time without a connection counts for the boat";
 }
 
-TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
+TEST_F(CustomerTest, LucasPaddlesAwayAndComesBackWithANewOrder) {
     Open();
     auto& lucas = The<PaddlerBehaviour>("lucas");
     const Object& boat = *lucas.View().Get<PaddlerView>()->MovedObject;
@@ -300,7 +301,7 @@ TEST_F(CustomerTest, ADoubleTapTouchesNothingBehindTheWindow) {
 
 TEST_F(CustomerTest, EachPlayerOfADeviceIsGreeted) {
     Open();
-    const auto first = [](std::int64_t player) {
+    const auto firstWords = [](std::int64_t player) {
         const std::int64_t me = std::exchange(Player().ShortUid, player);
         Net::AuthResponse::Order order;
         order.Customer = "lucas";
@@ -309,7 +310,7 @@ TEST_F(CustomerTest, EachPlayerOfADeviceIsGreeted) {
         Player().ShortUid = me;
         return words;
     };
-    EXPECT_EQ(first(1001), first(1002));
+    EXPECT_EQ(firstWords(1001), firstWords(1002));
 }
 
 TEST_F(CustomerTest, IrmaTellsAnotherPartOfHerStoryAtEachOrder) {
@@ -339,7 +340,7 @@ TEST_F(CustomerTest, TheDeliveryBoatBringsGoodsToBuy) {
     The<BoatRentalBehaviour>("delivery").Activate();
     Tap("Choice2/ButtonBuy");
     UntilAnswered();
-    The<BoatRentalBehaviour>("delivery").RewardDelivery(2, {});  // as a second quick tap does
+    The<BoatRentalBehaviour>("delivery").RewardDelivery(2, {});  // as a second quick tap would
     EXPECT_GT(Amount("apple"), 90);
     EXPECT_EQ(900 - (Amount("apple") - 90) * 12, Amount("coins"));
     The<BoatRentalBehaviour>("delivery").Activate();
@@ -355,10 +356,10 @@ TEST_F(CustomerTest, TheDeliveryBoatInvitesEachPlayerOfADevice) {
     DataStoreManager::Instance().Options().IsStoryShowed = true;
     Global::Instance()->IsLoggedIn = false;
     Operations::Restart();
-    Until("the other one's", [&] { return Session::Mine() && Player().ShortUid != first && invites(); });
+    Until("the invitation of the second player", [&] { return Session::Mine() && Player().ShortUid != first && invites(); });
 }
 
-TEST_F(CustomerTest, TheDeliveryBoatDropsItsInvitationOnceItWasSentOff) {
+TEST_F(CustomerTest, TheQueuedInvitationIsDroppedWhenTheDeliveryBoatHasLeft) {
     Open();
     DialogSystem::Open("DialogShop");
     Wait(4);  // the invitation waits in the queue
@@ -367,7 +368,7 @@ TEST_F(CustomerTest, TheDeliveryBoatDropsItsInvitationOnceItWasSentOff) {
     The<BoatRentalBehaviour>("delivery").BeginFree({});
     UntilAnswered();
     DialogSystem::CloseAll(true);
-    Until("its turn", [] { return DialogSystem::Here()->Queued() == 0; });
+    Until("the queue to be empty", [] { return DialogSystem::Here()->Queued() == 0; });
     Wait(1);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBoatRentalBegin"));
 }
@@ -375,10 +376,7 @@ TEST_F(CustomerTest, TheDeliveryBoatDropsItsInvitationOnceItWasSentOff) {
 TEST_F(CustomerTest, ALateAnswerClosesNoOtherWindow) {
     Open();
     UntilAnswered();
-    The<BoatPierBehaviour>("pier").Activate();
-    Wait(1);
-    isCutOff = true;
-    Tap("ButtonComplete");
+    SendBoatWithoutConnection();
     Wait(1);
     DialogSystem::Open("DialogShop");
     Wait(1);
@@ -386,29 +384,25 @@ TEST_F(CustomerTest, ALateAnswerClosesNoOtherWindow) {
     UntilAnswered();
     Wait(1);
     EXPECT_TRUE(The<BoatPierBehaviour>("pier").IsInTheWay());
-    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop")) << "the player has opened it meanwhile";
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogShop")) << "the player has opened the shop meanwhile";
 }
 
 TEST_F(CustomerTest, ALateAnswerDoesNotMoveTheViewBackToTheBoat) {
     Open();
     UntilAnswered();
-    The<BoatPierBehaviour>("pier").Activate();
-    Wait(1);
-    isCutOff = true;
-    Tap("ButtonComplete");
+    SendBoatWithoutConnection();
     Wait(2);
     Drag({500, 500}, {900, 300}, 0.3f);
     Wait(1);
-    const auto place = [] { return Game::Here()->CamController->Host().WorldPosition().xy(); };
-    const Vec2 before = place();
+    const Vec2 before = CameraPosition();
     isCutOff = false;
     UntilAnswered();
     Wait(2);
     EXPECT_TRUE(The<BoatPierBehaviour>("pier").IsInTheWay());
-    EXPECT_LT((place() - before).Length(), 0.1f);
+    EXPECT_LT((CameraPosition() - before).Length(), 0.1f);
 }
 
-TEST_F(CustomerTest, ALateAnswerDoesNotReopenTheHireOfTheBoat) {
+TEST_F(CustomerTest, ALateAnswerDoesNotReopenTheWindowOfTheDeliveryBoat) {
     Open();
     UntilAnswered();
     DialogSystem::Open("DialogBoatRental");

@@ -6,7 +6,7 @@
 #include "records/static/Static.h"
 #include "rules/Seasons.h"
 
-// In the developers' window one can look at seasons and letters as players will see them.
+// The developers' window shows seasons and letters as players will see them.
 TEST_F(PlayedTest, TheDevelopersWindowShowsAllSeasonsAndLetters) {
     const FarmContent content{{.Level = 9}};
     OpenServer(0, content.Path);

@@ -55,7 +55,7 @@ struct FieldTest : PlayedTest {
 
 }  // namespace
 
-TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
+TEST_F(FieldTest, OneDragUsesAToolOnAllFields) {
     Open();
     Tap("cell 52,-16");
     Sweep("sickle", 0.1f);  // faster than one field a frame
@@ -133,7 +133,7 @@ TEST_F(FieldTest, ATapSowsAndGoesOnToTheNextEmptyField) {
     Tap("sickle");
     Until("its seeds", [&] { return CanTouch("wheat"); });
     Tap("wheat");
-    Until("an end: what is beside it is not empty", [&] { return !CanTouch("wheat"); });
+    Until("the panel to close, because the next field isn't empty", [&] { return !CanTouch("wheat"); });
     Tap("cell 55,-16");
     Sweep("sickle", 0.2f);
     UntilAnswered();
@@ -143,7 +143,7 @@ TEST_F(FieldTest, ATapSowsAndGoesOnToTheNextEmptyField) {
     Tap("wheat");
     Tap("wheat");
     EXPECT_EQ(Crops(), "wheat - corn wheat wheat wheat ");
-    Until("an end", [&] { return !CanTouch("wheat"); });
+    Until("the panel to close, because no empty field is left", [&] { return !CanTouch("wheat"); });
 }
 
 TEST_F(FieldTest, ALateAnswerClosesNothingThatWasOpenedMeanwhile) {
@@ -199,14 +199,14 @@ TEST_F(FieldTest, TheOfferToBuySeedsClosesWhenTheHarvestArrives) {
     Tap("sickle");
     Tap("cell 57,-16");
     Tap("wheat");
-    Until("the offer of some", [] { return IsWindowOpen("DialogBuyItem"); });
+    Until("the offer to buy seeds", [] { return IsWindowOpen("DialogBuyItem"); });
     isCutOff = false;
     Until("the harvest", [] { return Amount("wheat") > 0; });
     Wait(1.5f);
     EXPECT_FALSE(IsWindowOpen("DialogBuyItem"));
 }
 
-TEST_F(FieldTest, AFullSiloEndsTheStroke) {
+TEST_F(FieldTest, AFullSiloEndsTheDrag) {
     Open();
     ProjectUtils::AddConsum("wheat", 480);
     Tap("cell 52,-16");
@@ -216,7 +216,7 @@ TEST_F(FieldTest, AFullSiloEndsTheStroke) {
     ProjectUtils::RemoveConsum("wheat", 480);
 }
 
-TEST_F(FieldTest, AStrokeThatRunsOutOfSeedsJustEnds) {
+TEST_F(FieldTest, ADragThatRunsOutOfSeedsEndsWithoutAnOffer) {
     Open();
     Tap("cell 52,-16");
     Sweep("sickle", 0.1f);
@@ -230,7 +230,7 @@ TEST_F(FieldTest, AStrokeThatRunsOutOfSeedsJustEnds) {
     const std::int64_t coins = Amount("coins");
     Tap("cell 55,-16");
     Sweep("corn", 0.4f);
-    EXPECT_EQ(Crops(), "corn corn corn corn corn corn ") << "this time the stroke began without seeds, so they cost coins";
+    EXPECT_EQ(Crops(), "corn corn corn corn corn corn ") << "this time the drag began without seeds, so they cost coins";
     EXPECT_LT(Amount("coins"), coins);
 }
 
@@ -248,7 +248,7 @@ TEST_F(FieldTest, ATreeBearsThreeTimesAndIsThenCleared) {
         EXPECT_FALSE(CanTouch("saw"));
         Tap("ButtonSkip");
         Tap("ButtonOK");
-        Until("the next ones",
+        Until("the next apples",
               [] { return SlotUtils::IsComplete(*BuildingUtils::GetBuildingByType("apple_tree")->FirstSlot()); });
     }
     Tap(tree);
@@ -258,7 +258,7 @@ TEST_F(FieldTest, ATreeBearsThreeTimesAndIsThenCleared) {
     EXPECT_EQ(TextOf("DialogShop/apple_tree"), "Apple tree Clear the dry one first");
     Tap("apple_tree/ButtonSearch");
     Tap("saw");
-    Until("its end", [] { return !BuildingUtils::GetBuildingByType("apple_tree"); });
+    Until("the tree to be gone", [] { return !BuildingUtils::GetBuildingByType("apple_tree"); });
     EXPECT_EQ(Amount("saw"), 0);
     EXPECT_GE(Amount("coins"), 105);
 }

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "FarmContent.h"
-#include "PlayedTest.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
@@ -18,6 +17,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UiInfoText.h"
+#include "played/TestWithBob.h"
 #include "records/Slots.h"
 #include "records/Social.h"
 #include "records/requests/Buildings.h"
@@ -25,11 +25,10 @@
 #include "records/requests/Production.h"
 #include "records/requests/Social.h"
 #include "rules/PlayerIds.h"
-#include "server/Playmate.h"
 
 namespace {
 
-struct FriendTest : PlayedTest {
+struct FriendTest : TestWithBob {
     void Open(const char* friendsFrom = "4") {
         content.emplace(NewPlayer{.Level = 6,
                                   .Consums = {{"coins", 300}, {"ruby", 9}, {"wheat", 3}},
@@ -44,29 +43,14 @@ struct FriendTest : PlayedTest {
         const auto wishes = BuildingUtils::GetBuildingByType("lucas")->View.Host().AllInChildren<AlertItem>();
         return wishes.at(0)->Host().Active();
     }
-    // Bob plays on the same server, without a game.
-    Playmate& Bob() {
-        bob.emplace(*server, "1234567890");
-        bob->LogIn(kBob, server->Key());
-        bob->now = server->Now();
-        return *bob;
-    }
-    void BefriendBob() {
-        Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
-        FriendUtils::AddRequest(BobsId());
-        UntilAnswered();
-    }
-    std::int64_t BobsId() { return server->PlayerOf(kBob)->ShortUid; }
-    static bool Visits() { return Session::OnFriendFarm() && Game::Here(); }
+    static bool IsVisiting() { return Session::OnFriendFarm() && Game::Here(); }
 
-    static constexpr const char* kBob = "gen_fedcba9876543210fedcba9876543210";
     std::optional<FarmContent> content;
-    std::optional<Playmate> bob;
 };
 
 }  // namespace
 
-TEST_F(FriendTest, BelowItsLevelItTellsFromWhichOneFriendsAreAllowed) {
+TEST_F(FriendTest, APlayerOfALowLevelIsToldWhenFriendsAreAllowed) {
     Open("7");
     Tap("ButtonFriends");
     Tap("ButtonDialogAddFriend");
@@ -89,7 +73,7 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     Tap("ButtonTabGift");
     Tap(ProjectUtils::GetShortStringID(other));
     Tap("ButtonVisitFriend");
-    Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
+    Until("the friend's farm", [&] { return IsVisiting() && Sees("ButtonHome"); });
     EXPECT_EQ(Global::Instance()->FullData->Player->ShortUid, other);
     Wait(1);
     EXPECT_FALSE(LucasAsks()) << "Lucas shows the player's own order only at home";
@@ -102,7 +86,7 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     const Vec2 box = PointOf("gift_box_1");
     Tap(box);
     Tap(box);
-    Until("an empty place", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); });
+    Until("the present to disappear", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); });
     EXPECT_FALSE(Player().Friends->List.at(other)->Gift);
     EXPECT_EQ(Player().Drops.size(), 1);
 
@@ -120,8 +104,7 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     Game::Here()->Mover->AddBuildingToBuildList({{"flower_bed", 1}});
     EXPECT_FALSE(Game::Here()->MovedBuilding) << "a purchase that arrives now is placed at home";
 
-    Tap("ButtonHome");
-    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
+    GoHome();
     Wait(2);
     EXPECT_EQ(Player().Slots.front()->StartTime, before);
     EXPECT_EQ(GameClock::Now(), GameClock::NowAtHome());
@@ -135,16 +118,16 @@ TEST_F(FriendTest, AnAchievementDuringAVisitIsShownAtHome) {
     OpenServer(0, content->Path);
     EnterFarm();
     Game::Here()->GotoFriend(MakeFriend());
-    Until("his present", [] { return Visits() && BuildingUtils::GetBuildingByType("gift_box_1"); });
+    Until("the present", [] { return IsVisiting() && BuildingUtils::GetBuildingByType("gift_box_1"); });
     BuildingUtils::GetBuildingByType("gift_box_1")->Behavior->CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     Wait(1);  // until the view has stopped, so that the tap hits
     Tap("gift_box_1");
-    Until("an empty place", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); });
+    Until("the present to disappear", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); });
     Tap("ButtonHome");
     Until("the news", [] { return !Session::OnFriendFarm() && DialogSystem::IsOpen("DialogNewAchieves"); });
 }
 
-TEST_F(FriendTest, ASearchTellsThatSomebodyIsAFriendAlready) {
+TEST_F(FriendTest, ASearchSaysWhenItFindsAFriendOrThePlayer) {
     Open();
     const std::int64_t other = MakeFriend();
     struct Case {
@@ -182,7 +165,7 @@ TEST_F(FriendTest, ARefusedPlayerMayAskAgain) {
     search("friend.findResult.asked");
     Tap("DialogAddFriends/ButtonDismiss");
     Wait(1);
-    bob->Send(Requests::FriendsRemoveRequest{me});
+    Bob().Send(Requests::FriendsRemoveRequest{me});
     search("friend.findResult.desc");
 }
 
@@ -204,7 +187,7 @@ TEST_F(FriendTest, ASentStickerAppearsInTheOwnChat) {
 TEST_F(FriendTest, TheChatOpensAtTheNewestMessage) {
     Open();
     BefriendBob();
-    for (int i = 0; i < 4; ++i) bob->Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
+    for (int i = 0; i < 4; ++i) Bob().Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
     Tap("ButtonFriends");
     const auto canFill = [&](const auto& wish) { return CanTouch("message " + std::to_string(wish->Id) + "/ButtonShare"); };
     const auto& wishes = MessageUtils::ChatMessages;
@@ -212,7 +195,7 @@ TEST_F(FriendTest, TheChatOpensAtTheNewestMessage) {
     EXPECT_FALSE(canFill(wishes.front()));
 }
 
-TEST_F(FriendTest, AWishThatWasFilledWhileTheDeviceSleptIsGone) {
+TEST_F(FriendTest, ARequestThatWasFulfilledWhileTheDeviceSleptDisappears) {
     Open();
     const auto wish = std::make_shared<Net::ChatMessage::ChatMessage>(
         Net::ChatMessage::ChatMessage{1'000'000, MakeFriend(), {.Consum = {{"wheat", 1, 0}}}, GameClock::Now() + 1000});
@@ -235,35 +218,35 @@ TEST_F(FriendTest, ARequestForUnknownGoodsIsNoNews) {
     }
 }
 
-TEST_F(FriendTest, WhoeverAcceptsIsAFriendAtOnce) {
+TEST_F(FriendTest, APlayerWhoAcceptsIsAFriendAtOnce) {
     Open();
     const std::int64_t me = Player().ShortUid;
     Bob();
     Tap("ButtonFriends");
-    Until("nobody", [&] { return Sees("ContentNoFriends"); });
+    Until("the row without friends", [&] { return Sees("ContentNoFriends"); });
     FriendUtils::AddRequest(BobsId());
     UntilAnswered();
-    bob->Send(Requests::FriendsAddRequest{me});
-    Until("his card and the chat", [&] { return Sees(ProjectUtils::GetShortStringID(BobsId())) && Sees("ButtonAsk"); }, 120);
+    Bob().Send(Requests::FriendsAddRequest{me});
+    Until("Bob's card and the chat", [&] { return Sees(ProjectUtils::GetShortStringID(BobsId())) && Sees("ButtonAsk"); }, 120);
     UntilAnswered();
     EXPECT_TRUE(Player().Friends->Outgoing.empty());
     EXPECT_TRUE(Player().Friends->List.at(BobsId())->Gift);
 }
 
-TEST_F(FriendTest, APresentGoesWithTheFriendship) {
+TEST_F(FriendTest, APresentDisappearsWhenTheFriendshipEnds) {
     Open();
     const std::int64_t me = Player().ShortUid;
     BefriendBob();
     Game::Here()->GotoFriend(BobsId());
-    Until("his present", [] { return Visits() && BuildingUtils::GetBuildingByType("gift_box_1"); });
-    bob->Send(Requests::FriendsRemove{me});
-    Until("the empty place", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); }, 120);
-    bob->Send(Requests::FriendsAddRequest{me});
+    Until("the present", [] { return IsVisiting() && BuildingUtils::GetBuildingByType("gift_box_1"); });
+    Bob().Send(Requests::FriendsRemove{me});
+    Until("the present to disappear", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); }, 120);
+    Bob().Send(Requests::FriendsAddRequest{me});
     Tap("ButtonAskFriend");
     Until("the present of a friend again", [] { return BuildingUtils::GetBuildingByType("gift_box_1"); });
 }
 
-TEST_F(FriendTest, TheChatClosesBehindTheLastFriend) {
+TEST_F(FriendTest, TheChatClosesWhenTheLastFriendIsGone) {
     Open();
     const std::int64_t me = Player().ShortUid;
     BefriendBob();
@@ -271,21 +254,21 @@ TEST_F(FriendTest, TheChatClosesBehindTheLastFriend) {
     Until("the chat", [&] { return Sees("ButtonAsk"); });
     Tap("ButtonAsk");
     Wait(1);
-    bob->Send(Requests::FriendsRemove{me});
+    Bob().Send(Requests::FriendsRemove{me});
     Until("the news", [] { return Player().Friends->List.empty(); }, 120);
     Wait(1);
     EXPECT_FALSE(Sees("ButtonRequest") || Sees("ButtonAsk"));
-    EXPECT_TRUE(Sees("ButtonTabGift")) << "who has no friends can still look for some";
+    EXPECT_TRUE(Sees("ButtonTabGift")) << "the player can still look for new friends";
 }
 
 TEST_F(FriendTest, AFriendsMenuClosesWhenTheListChanges) {
     Open();
     BefriendBob();
     Tap("ButtonFriends");
-    const std::string his = ProjectUtils::GetShortStringID(BobsId());
-    Until("his card", [&] { return Sees(his); });
+    const std::string card = ProjectUtils::GetShortStringID(BobsId());
+    Until("Bob's card", [&] { return Sees(card); });
     Wait(1);
-    Tap(his);
+    Tap(card);
     EXPECT_TRUE(Sees("ButtonVisitFriend"));
     FriendUtils::AddRequest(Player().Friends->Active.begin()->first);  // a neighbour of a higher level comes first
     UntilAnswered();
@@ -294,7 +277,7 @@ TEST_F(FriendTest, AFriendsMenuClosesWhenTheListChanges) {
     EXPECT_FALSE(Sees("ButtonVisitFriend"));
 }
 
-TEST_F(FriendTest, NothingOpensByItselfWhileThePlayerIsWithHisFriends) {
+TEST_F(FriendTest, NothingOpensByItselfWhileThePlayerUsesTheRowOfFriends) {
     Open();
     const std::string other = ProjectUtils::GetShortStringID(MakeFriend());
     Tap("ButtonFriends");
@@ -305,19 +288,19 @@ TEST_F(FriendTest, NothingOpensByItselfWhileThePlayerIsWithHisFriends) {
         Wait(3);
         EXPECT_FALSE(DialogSystem::IsOpen("DialogAchieves"));
     }
-    Until("his hands rest", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 30);
+    Until("the queued window", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 30);
 }
 
 TEST_F(FriendTest, MessagesOfANewFriendAppearAtOnce) {
     Open();
     MakeFriend();
     Bob().Send(Requests::FriendsAddRequest{1013});
-    bob->Send(Requests::MessagesSendMessage{.Sticker = "sticker_3"});
-    bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
+    Bob().Send(Requests::MessagesSendMessage{.Sticker = "sticker_3"});
+    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
     FriendUtils::AddRequest(BobsId());
     UntilAnswered();
     Tap("ButtonFriends");
-    Until("what he said before", [&] {
+    Until("Bob's earlier message", [&] {
         return std::ranges::any_of(MessageUtils::ChatMessages, [&](const auto& said) { return said->ShortUid == BobsId(); });
     });
 }
@@ -326,14 +309,11 @@ TEST_F(FriendTest, AMessageDuringAVisitIsNewsAtHome) {
     Open();
     const std::int64_t other = MakeFriend();
     BefriendBob();
-    Game::Here()->GotoFriend(other);
-    Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
-    bob->now = server->Now();
-    bob->Send(Requests::MessagesSendMessage{.Sticker = "sticker_3"});
+    Visit(other);
+    Bob().Send(Requests::MessagesSendMessage{.Sticker = "sticker_3"});
     Wait(10);
     for (int i = 0; i < 2; ++i) Tap("ButtonFriends"), Wait(1);  // the row has no chat during a visit
-    Tap("ButtonHome");
-    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
+    GoHome();
     Until("the news", MessageUtils::IsNewMessage);
 }
 
@@ -345,7 +325,7 @@ TEST_F(FriendTest, TheRowMakesRoomForABuildingsPanel) {
     Find("field");
     Tap("field");
     Until("the field's panel", [] { return PanelSystem::OpenedCount() > 0; });
-    Until("an empty place", [&] { return !Sees("ButtonTabGift"); });
+    Until("the row to close", [&] { return !Sees("ButtonTabGift"); });
     EXPECT_GT(PanelSystem::OpenedCount(), 0);
 }
 
@@ -382,8 +362,7 @@ TEST_F(FriendTest, ALateAnswerClosesNothingThatWasOpenedMeanwhile) {
 
 TEST_F(FriendTest, TheThanksForAPresentOpenOnlyInTheShop) {
     Open();
-    Game::Here()->GotoFriend(MakeFriend());
-    Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
+    Visit(MakeFriend());
     Wait(1);
     Tap("ButtonShop");
     isCutOff = true;
@@ -406,8 +385,7 @@ TEST_F(FriendTest, GoodsFromFriendsAreCountedOnce) {
     Until("the chat", [&] { return Sees("ButtonStickers"); });
     MessageUtils::SendMessage(Consum{"wheat", 3}, false, {}, {}, {}, {});
     Until("the request", [] { return MessageUtils::ChatMessages.size() == 1; });
-    bob->now = server->Now();
-    bob->Send(Requests::MessagesShare{MessageUtils::ChatMessages[0]->Id});
+    Bob().Send(Requests::MessagesShare{MessageUtils::ChatMessages[0]->Id});
     MessageUtils::ClearAllMessages();  // as after a visit
     MessageUtils::GetMessages();
     MessageUtils::GetGiftMails();
@@ -421,7 +399,7 @@ TEST_F(FriendTest, GoodsFromFriendsAreCountedOnce) {
 TEST_F(FriendTest, ALateAnswerRemovesOnlyTheLetterThatWasTaken) {
     Open();
     Bob();
-    for (const char* present : {"flower_bed", "haystack"}) bob->Send(Requests::BuildBuyForFriend{Player().ShortUid, present});
+    for (const char* present : {"flower_bed", "haystack"}) Bob().Send(Requests::BuildBuyForFriend{Player().ShortUid, present});
     MessageUtils::GetGiftMails();
     Until("the letters", [] { return Player().GiftMails.size() == 2; });
     Tap("ButtonGiftMail");
@@ -450,7 +428,7 @@ TEST_F(FriendTest, AFriendRequestIsNewsOnce) {
     Until("the news", [] { return FriendUtils::IsNewRequest; });
     Tap("ButtonFriends");
     Tap("ButtonDialogAddFriend");
-    Until("his request", [&] { return Sees("ButtonDismiss"); });
+    Until("Bob's request", [&] { return Sees("ButtonDismiss"); });
     Tap("ButtonClose");
     Wait(1);
     Reopen();
@@ -466,7 +444,7 @@ TEST_F(FriendTest, NewsWithLowerNumbersThanBeforeIsShown) {
     const std::int64_t me = Player().ShortUid;
     DataStoreManager::Remember([](auto& data) { data.LastChatMessageIdValue = data.LastFriendRequestExpireValue = 1LL << 40; });
     BefriendBob();
-    bob->Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
+    Bob().Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
     Reopen();
     Until("farm");
     Tap("ButtonFriends");
@@ -475,8 +453,8 @@ TEST_F(FriendTest, NewsWithLowerNumbersThanBeforeIsShown) {
     Wait(1);
     Tap("ButtonClose");
     Wait(1);
-    bob->Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
-    Until("his wish", MessageUtils::IsNewMessage);
+    Bob().Send(Requests::MessagesSendMessage{.Consum = {{"wheat", 1}}});
+    Until("Bob's request for wheat", MessageUtils::IsNewMessage);
     Playmate carl(*server, "1234567891");
     Reopen([&] {
         carl.LogIn("gen_abcdefabcdefabcdefabcdefabcdefab", server->Key());
@@ -484,32 +462,32 @@ TEST_F(FriendTest, NewsWithLowerNumbersThanBeforeIsShown) {
         carl.Send(Requests::FriendsAddRequest{me});
     });
     Until("farm");
-    Until("his request", [] { return FriendUtils::IsNewRequest; });
+    Until("Carl's request", [] { return FriendUtils::IsNewRequest; });
 }
 
 TEST_F(FriendTest, FriendRequestsDoNotMoveUnderTheFinger) {
     Open();
     Playmate carl(*server, "1234567891");
-    carl.LogIn("gen_abcdefabcdefabcdefabcdefabcdefab", server->Key());  // his number is lower, so he comes first
+    carl.LogIn("gen_abcdefabcdefabcdefabcdefabcdefab", server->Key());  // Carl's number is lower, so this request comes first
     Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
-    carl.now = bob->now;
+    carl.now = server->Now();
     Tap("ButtonFriends");
     Tap("ButtonDialogAddFriend");
-    const std::string his = ProjectUtils::GetShortStringID(BobsId()) + "/ButtonDismiss";
-    Until("his request", [&] { return Sees(his); });
+    const std::string button = ProjectUtils::GetShortStringID(BobsId()) + "/ButtonDismiss";
+    Until("Bob's request", [&] { return Sees(button); });
     Wait(1);
-    const Vec2 place = PointOf(his);
+    const Vec2 place = PointOf(button);
     carl.Send(Requests::FriendsAddRequest{Player().ShortUid});
     for (int i = 0; i < 20; ++i) {
         Tap("Mine");
         Wait(0.5f);
-        EXPECT_EQ(PointOf(his), place);
+        EXPECT_EQ(PointOf(button), place);
     }
     EXPECT_EQ(Player().Friends->Incoming.size(), 3);
-    Until("all of them", [&] { return PointOf(his) != place; });
+    Until("the other requests", [&] { return PointOf(button) != place; });
 }
 
-TEST_F(FriendTest, ARefusalOnTheWayRestartsTheGame) {
+TEST_F(FriendTest, ARefusalOnTheWayToAFriendRestartsTheGame) {
     Open();
     Game::Here()->GotoFriend(MakeFriend());
     SendOperation(Requests::SlotsCollect{.Sid = -1});
@@ -524,22 +502,19 @@ TEST_F(FriendTest, TheNoticeOfARestartStaysDuringAVisit) {
     server->AnnounceRestart(600);
     const auto notice = [&] { return Sees("message_restart/Timer"); };
     Until("the notice", notice);
-    Game::Here()->GotoFriend(other);
-    Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
+    Visit(other);
     Until("the notice there", notice);
-    Tap("ButtonHome");
-    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
+    GoHome();
     Until("the notice at home", notice);
 }
 
 TEST_F(FriendTest, AVisitEndsWhenTheFriendsFarmWasDeleted) {
     Open();
     Bob();
-    const std::int64_t his = BobsId();
-    Game::Here()->GotoFriend(his);
-    Until("his farm", [&] { return Visits() && Sees("ButtonHome"); });
+    const std::int64_t bobsId = BobsId();
+    Visit(bobsId);
     Wait(1);
-    bob->Send(Requests::PlayerNullMe{});
+    Bob().Send(Requests::PlayerNullMe{});
     Tap("ButtonShop");
     Tap("flower_bed/BuyButton");
     Tap("ButtonOk");
@@ -549,7 +524,7 @@ TEST_F(FriendTest, AVisitEndsWhenTheFriendsFarmWasDeleted) {
     Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
     EXPECT_EQ(Amount("ruby"), 9);
 
-    const std::function<void()> ways[] = {[&] { Game::Here()->GotoFriend(his); }, [&] { FriendUtils::AddRequest(his); }};
+    const std::function<void()> ways[] = {[&] { Game::Here()->GotoFriend(bobsId); }, [&] { FriendUtils::AddRequest(bobsId); }};
     for (const auto& way : ways) {
         way();
         Until("the news", [&] { return Sees("DialogInfo/ButtonOk"); });
@@ -557,5 +532,5 @@ TEST_F(FriendTest, AVisitEndsWhenTheFriendsFarmWasDeleted) {
         Wait(1);
         EXPECT_TRUE(Sees("ButtonMoveBuildings"));
     }
-    EXPECT_NE(MakeFriend(), his) << "others can be asked";
+    EXPECT_NE(MakeFriend(), bobsId) << "other players can still be asked";
 }

@@ -1,8 +1,4 @@
-#include <filesystem>
-#include <fstream>
-
 #include "FarmContent.h"
-#include "PlayedTest.h"
 #include "base/Clock.h"
 #include "engine/Input.h"
 #include "game/core/EventManager.h"
@@ -16,37 +12,34 @@
 #include "game/map/Game.h"
 #include "game/ui/PanelSystem.h"
 #include "platform/Adverts.h"
+#include "played/TestWithBob.h"
 #include "records/FarmReplies.h"
 #include "records/Social.h"
 #include "records/requests/Greenhouse.h"
 #include "records/requests/Social.h"
 #include "rules/Days.h"
 #include "rules/PlayerIds.h"
-#include "server/Playmate.h"
 
 namespace {
 
-// A player who has harvested often enough to use everything. Vegetables grow in ten minutes.
-struct GreenhouseTest : PlayedTest {
+// All parts of the greenhouse can be used without earlier harvests, and vegetables grow in ten minutes.
+struct GreenhouseTest : TestWithBob {
     explicit GreenhouseTest(std::vector<Server::NewBuild> there = {{50, -16, "greenhouse"}}) : builds(std::move(there)) {
-        content.Change("constDatas", R"("vegetablesGrowDuration", "value": 259200)", R"("vegetablesGrowDuration", "value": 600)");
-        for (const std::string what : {"Corruption", "Upgrade"})
-            content.Change("constDatas", "vegetables" + what + "MinPlanting\", \"value\": 2",
-                           "vegetables" + what + "MinPlanting\", \"value\": 0");
-        content.Change("constDatas", R"("vegetablesWorkerMinPlanting", "value": 3)",
-                       R"("vegetablesWorkerMinPlanting", "value": 0)");
-        content.Change("constDatas", R"("vegetablesEventInterval", "value": 7200)", R"("vegetablesEventInterval", "value": 400)");
+        content.SetConst("vegetablesGrowDuration", "600");
+        for (const std::string what : {"Corruption", "Upgrade", "Worker"})
+            content.SetConst("vegetables" + what + "MinPlanting", "0");
+        content.SetConst("vegetablesEventInterval", "400");
         content.SetConst("noadsOfferEnable", "false");
         content.SetConst("advUseBoosterInterval", "30");
-        std::filesystem::remove(content.Path + "/config/neighbours.json");
-        std::ofstream(content.Path + "/config/neighbours.json")
-            << R"([{"name": "Hana", "level": 14, "regions": ["_0"], "builds": [{"type": "greenhouse", "x": 50, "y": -16}]}])";
+        content.Write(
+            "neighbours",
+            R"([{"name": "Hana", "level": 14, "regions": ["_0"], "builds": [{"type": "greenhouse", "x": 50, "y": -16}]}])");
         OpenServer(0, content.Path);
         EnterFarm();
     }
     static GreenhouseBehaviour& House() { return *BuildingUtils::GetBuildingByType("greenhouse")->As<GreenhouseBehaviour>(); }
     static const GreenhouseUtils::Greenhouse& Record() { return *Player().Vegetables->Greenhouses.at(0); }
-    void Answered() {
+    void UntilApplied() {
         UntilAnswered();
         Wait(0.5f);
     }
@@ -55,7 +48,7 @@ struct GreenhouseTest : PlayedTest {
         Tap("DialogGreenhouse/ButtonPlant");
         Tap("seed_giant_pumpkin");
         Tap("DialogGreenhousePlantVegetable/ButtonPlant");
-        Answered();
+        UntilApplied();
     }
 
     std::vector<Server::NewBuild> builds;
@@ -86,7 +79,7 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     const double planted = House().Vegetable()->Weight;
 
     Tap("weight_booster");
-    Answered();
+    UntilApplied();
     EXPECT_GT(House().Vegetable()->Weight, planted * 1.04);
     EXPECT_EQ(Amount("weight_booster"), 0);
     const double boosted = House().Vegetable()->Weight;
@@ -101,13 +94,13 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     Tap("weight_booster");
     Until("an advert for the next one", Adverts::IsOnScreen);
     Until("its end", [] { return !Adverts::IsOnScreen(); });
-    Answered();
+    UntilApplied();
     EXPECT_GT(House().Vegetable()->Weight, boosted * 1.04);
     Wait(40);
     EXPECT_TRUE(Sees("weight_booster/Ads")) << "the next advert is offered while the window is open";
     Tap("DialogGreenhouse/ButtonEnergy");
     Tap("water");
-    Answered();
+    UntilApplied();
     EXPECT_EQ(Amount("water"), 1);
     EXPECT_EQ(std::int64_t(House().Greenhouse()->Energy.Current), 60);
     Tap("bucket_water");
@@ -115,17 +108,17 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     Tap("DialogGreenhouseEnergy/ButtonClose");
     Tap("DialogGreenhouse/ButtonUpgrade");
     Tap("DialogGreenhouseUpgrade/ButtonUpgrade");
-    Answered();
+    UntilApplied();
     EXPECT_EQ(Record().Level, 2);
     Tap("DialogGreenhouse/ButtonClose");
 
-    Until("it to be done", [] { return House().IsComplete(); }, 700);
+    Until("the vegetable to be ripe", [] { return House().IsComplete(); }, 700);
     Tap("greenhouse");
-    Answered();
+    UntilApplied();
     EXPECT_TRUE(House().IsReward());
     Tap("DialogGreenhouseReward/ButtonTake");
     Until("the harvest", [] { return House().IsEmpty(); });
-    Answered();
+    UntilApplied();
     EXPECT_EQ(Player().Vegetables->CollectedVegetablesCount, 1);
     EXPECT_GT(Player().Vegetables->PersonalBest.at("giant_pumpkin").Weight, 400);
     EXPECT_EQ(Amount("seed_giant_pumpkin"), 1) << "it leaves a seed";
@@ -135,12 +128,12 @@ TEST_F(GreenhouseTest, AHelperIsHiredAndFed) {
     Plant();
     Tap("DialogGreenhouse/ButtonHire");
     for (int i = 0; i < 2; ++i) Tap("ButtonHire1");
-    Answered();
+    UntilApplied();
     EXPECT_EQ(Amount("ruby"), 47);
     Tap("ButtonFeed");
     Wait(1);
-    Tap("DialogBuyItem/BtnRuby");  // the barn has nothing that she wants to eat
-    Answered();
+    Tap("DialogBuyItem/BtnRuby");  // the barn has nothing that the helper eats
+    UntilApplied();
     EXPECT_TRUE(GreenhouseUtils::IsFed(Record(), GameClock::Now()));
     EXPECT_EQ(TextOf("WorkerTime").substr(0, 4), "59m ") << "fed for four hours, but hired for one";
 }
@@ -166,53 +159,40 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     }
     for (int i = 0; i < 2; ++i) {
         Tap("greenhouse");
-        Answered();
+        UntilApplied();
     }
     EXPECT_EQ(theirs.Vegetable->Weight, weight + 150);
     AdvanceClock(kDay);
     Wait(1.1f);
     EXPECT_TRUE(House().View().Host().AllInChildren<AlertItem>().at(0)->Host().Active())
         << "on the next day the player may help again";
-    Tap("ButtonHome");
-    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
+    GoHome();
 
     // After the game has loaded the farm, other friends may have helped so often that the server refuses more.
-    Game::Here()->GotoFriend(other);
-    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    Visit(other);
     Wait(1);
     Global::Instance()->FullData->Player->Vegetables->Greenhouses.at(0)->Logs.clear();
     House().InitGreenhouse();
     House().CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     Wait(1);
     Tap("greenhouse");
-    Answered();
+    UntilApplied();
     EXPECT_FALSE(Session::NeedsReset()) << "the refusal is shown, but doesn't restart the game";
-    Tap("ButtonHome");
-    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
+    GoHome();
 }
 
-TEST_F(GreenhouseTest, HelpIsNotedOnceAlsoDuringAVisit) {
+TEST_F(GreenhouseTest, HelpDuringAVisitIsNotedOnce) {
     Plant();
     Tap("DialogGreenhouse/ButtonClose");
-    Playmate bob(*server, "1234567890");
-    const std::string bobsId = "gen_fedcba9876543210fedcba9876543210";
-    bob.LogIn(bobsId, server->Key());
-    bob.now = server->Now();
-    const std::int64_t his = server->PlayerOf(bobsId)->ShortUid;
-    bob.Send(Requests::FriendsAddRequest{Player().ShortUid});
-    FriendUtils::AddRequest(his);
-    Answered();
-    Game::Here()->GotoFriend(his);
-    Until("his farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    BefriendBob();
+    Visit(BobsId());
 
-    bob.now = server->Now();
-    EXPECT_LE(bob.Send(Requests::GreenhouseHelpToFriend{Record().Bid, Player().ShortUid}).error.Code, 0);
+    EXPECT_LE(Bob().Send(Requests::GreenhouseHelpToFriend{Record().Bid, Player().ShortUid}).error.Code, 0);
     Until("the news", [] { return !Record().Logs.empty(); });
     const Net::AuthResponse::ReciveDataVegetableFriendHelp known{Record().Bid, 150, Record().Logs.back()};
     EventManager::TriggerEvent(E_ServerEvent{"vegetablesFriendHelp", {ToJson(known)}});  // sent again after a login
     EXPECT_EQ(Record().Logs.size(), 1);
-    Tap("ButtonHome");
-    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
+    GoHome();
 }
 
 TEST_F(GreenhouseTest, AnEventWaitsUntilItIsAnswered) {
@@ -228,7 +208,7 @@ TEST_F(GreenhouseTest, AnEventWaitsUntilItIsAnswered) {
     } else {
         for (const auto& [slot, insect] : std::map(House().InsectSlots)) Tap("Insect" + slot), Wait(0.6f);
     }
-    Answered();
+    UntilApplied();
     EXPECT_GT(Record().NextEventTime, due);
     EXPECT_EQ(Record().Logs.back().Type, GreenhouseUtils::Log::kPlayerEvent);
     EXPECT_FALSE(Sees("DialogGreenhouseEvent/Title"));
@@ -243,7 +223,7 @@ TEST_F(GreenhousesTest, LateAnswersOpenAndCloseNoWindows) {
         goesOn();
         Wait(0.5f);
         isCutOff = false;
-        Answered();
+        UntilApplied();
         Wait(0.5f);
     };
     late([&] { Tap("decor_giant_pumpkin"), Tap("rating"); }, [&] { Tap("ButtonShop"); });
@@ -262,16 +242,16 @@ TEST_F(GreenhousesTest, LateAnswersOpenAndCloseNoWindows) {
         Tap("DialogGreenhouse/ButtonPlant");
         Tap(seed);
         Tap("DialogGreenhousePlantVegetable/ButtonPlant");
-        Answered();
+        UntilApplied();
         Tap("DialogGreenhouse/ButtonClose");
     }
-    Until("both to be done", [&] { return houses[0]->IsComplete() && houses[1]->IsComplete(); }, 700);
+    Until("both vegetables to be ripe", [&] { return houses[0]->IsComplete() && houses[1]->IsComplete(); }, 700);
     late([&] { houses[0]->Activate(); }, [&] { Tap("mill"); });
     EXPECT_TRUE(houses[0]->IsReward());
     EXPECT_FALSE(Sees("DialogGreenhouseReward/ButtonTake"));
 
     houses[1]->Activate();
-    Answered();
+    UntilApplied();
     Tap("DialogGreenhouseReward/ButtonClose");
     houses[0]->Activate();
     const auto takes = [&] { Tap("DialogGreenhouseReward/ButtonTake"), Tap("DialogGreenhouseReward/ButtonClose"); };

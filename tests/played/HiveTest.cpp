@@ -11,7 +11,7 @@ namespace {
 struct HiveTest : PlayedTest {
     HiveTest() {
         content.Change("productDatas", R"("needLevel": 10, "collectLimit": 60)", R"("needLevel": 10, "collectLimit": 3)");
-        content.Change("constDatas", R"("nectarInterval", "value": 120)", R"("nectarInterval", "value": 10)");
+        content.SetConst("nectarInterval", "10");
     }
     static std::size_t Bushes() { return BuildingUtils::GetBuildingsByType("honey_bush").size(); }
 
@@ -28,11 +28,11 @@ TEST_F(HiveTest, NectarBecomesHoneyUntilTheBushesAreDry) {
     OpenServer(0, content.Path);
     EnterFarm();
     Tap("hive");
-    Until("how much is there", [&] { return TextOf("PanelSlotProcess/Timer") == "2 / 6"; });
+    Until("the amount of honey", [&] { return TextOf("PanelSlotProcess/Timer") == "2 / 6"; });
     Until("the honey", [] { return BuildingUtils::GetBuildingByType("hive")->FirstSlot()->Count == 6; });
     Wait(1.5f);
     Tap("hive");
-    Until("the glass", [] { return Amount("honey") == 1; });
+    Until("a glass of honey", [] { return Amount("honey") == 1; });
     UntilAnswered();
 
     Tap("hive");
@@ -41,7 +41,7 @@ TEST_F(HiveTest, NectarBecomesHoneyUntilTheBushesAreDry) {
         const std::size_t before = Bushes();
         Tap(bush);
         Tap("axe");
-        Until("it to be gone", [&] { return Bushes() < before; });
+        Until("the bush to be gone", [&] { return Bushes() < before; });
     }
     EXPECT_EQ(Amount("axe"), 0);
 }
@@ -50,11 +50,12 @@ TEST_F(HiveTest, HoneyThatIsReadyCostsNoRubies) {
     OpenServer(0, content.Path);
     EnterFarm();
     const auto hive = BuildingUtils::GetBuildingByType("hive")->FirstSlot();
-    Until("most of it", [&] { return hive->Count == 4; });
+    Until("four of six portions", [&] { return hive->Count == 4; });
     Tap("hive");
-    Until("the bees' next way", [] { return GameClock::Now() >= ProjectUtils::GetPlayerCustomLong(Custom::NectarTimer) + 9; });
+    Until("the last second before the bees fly",
+          [] { return GameClock::Now() >= ProjectUtils::GetPlayerCustomLong(Custom::NectarTimer) + 9; });
     isCutOff = true;
-    Until("the rest on its way", [] { return IsAsked("nectar"); });
+    Until("the request for the rest", [] { return IsAsked("nectar"); });
     Tap("ButtonSkip");
     Tap("ButtonOK");
     Wait(0.5f);
@@ -62,7 +63,7 @@ TEST_F(HiveTest, HoneyThatIsReadyCostsNoRubies) {
     UntilAnswered();
     EXPECT_EQ(Amount("ruby"), 50);
     Tap("hive");
-    Until("the glass", [] { return Amount("honey") == 1; });
+    Until("a glass of honey", [] { return Amount("honey") == 1; });
 }
 
 TEST_F(HiveTest, GivesTheHoneyOfAllItsSlots) {
@@ -76,7 +77,7 @@ TEST_F(HiveTest, GivesTheHoneyOfAllItsSlots) {
     Wait(1);
     for (int glass = 1; glass <= 2; ++glass) {
         Tap("hive");
-        Until("the glass", [&] { return Amount("honey") == glass; });
+        Until("a glass of honey", [&] { return Amount("honey") == glass; });
         UntilAnswered();
     }
 }

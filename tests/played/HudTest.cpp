@@ -17,7 +17,8 @@
 
 namespace {
 
-// Five portions of sugar wait in the mill. They bring 10 XP, and the player needs 9 for level 2. The bakery is still at work.
+// Five portions of sugar wait in the mill. They bring 10 XP, and the player needs 9 more for level 2. The bakery is still at
+// work.
 struct HudTest : PlayedTest {
     FarmContent content{{.Consums = {{"xp", 3}, {"coins", 100}},
                          .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Produce = "sugar", .Slots = 5},
@@ -37,19 +38,19 @@ struct HudTest : PlayedTest {
 
 }  // namespace
 
-TEST_F(HudTest, FlyingStarsBringOneLevelAndItsRewards) {
+TEST_F(HudTest, FlyingXpBringsOneLevelAndFinishesTheWork) {
     CollectAll();
-    Until("the stars in the air", [] { return Flying("xp") == 10; });
+    Until("the XP in the air", [] { return Flying("xp") == 10; });
     EXPECT_EQ(Landed("sugar"), 0) << "goods count only when they have landed";
     EXPECT_EQ(TextOf("ExpLevel"), "1");
     isCutOff = true;
     Tap("ButtonTake");
-    Until("the question", [] { return IsAsked("levelUp"); });
+    Until("the request for the level", [] { return IsAsked("levelUp"); });
     Building& bakery = *BuildingUtils::GetBuildingByType("bakery");
     const auto bread = bakery.Slots[0];
-    bool hurries = true;
-    SlotUtils::Accelerate(bread, bakery, [&hurries](bool started) { hurries = started; });
-    EXPECT_FALSE(hurries) << "the new level may have finished it on the server";
+    bool isAccelerated = true;
+    SlotUtils::Accelerate(bread, bakery, [&](bool started) { isAccelerated = started; });
+    EXPECT_FALSE(isAccelerated) << "the new level may have finished it on the server";
     isCutOff = false;
     Until("the level", [] { return Player().Level == 2; });
     EXPECT_EQ(Amount("xp"), 1);
@@ -64,13 +65,12 @@ TEST_F(HudTest, FlyingStarsBringOneLevelAndItsRewards) {
 TEST_F(HudTest, AMouseMovesNothingWhileTwoFingersZoom) {
     Input::PretendTouch(true);
     const Vec2 middle{720, 405}, apart{100, 0};
-    const auto view = [] { return Game::Here()->CamController->Host().WorldPosition().xy(); };
     Input::SendFinger(0, middle - apart, true);
     Input::SendFinger(1, middle + apart, true);
     Frames(5);
-    const Vec2 before = view();
+    const Vec2 before = CameraPosition();
     for (const float x : {300.f, 320.f, 340.f}) Input::SendMouse({x, 300}), Frames(1);
-    EXPECT_LT((view() - before).Length(), 0.01f);
+    EXPECT_LT((CameraPosition() - before).Length(), 0.01f);
     Input::SendFinger(0, middle - apart, false);
     Input::SendFinger(1, middle + apart, false);
     Frames(2);
@@ -123,7 +123,7 @@ TEST_F(HudTest, NothingOpensByItselfOverAPanelInUse) {
         Wait(3);
         EXPECT_FALSE(DialogSystem::IsOpen("DialogAchieves"));
     }
-    Until("his hands rest", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 10);
+    Until("the queued window", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 10);
 }
 
 TEST_F(HudTest, TheViewReturnsWhenTheBuildingsPanelsClose) {
@@ -165,7 +165,7 @@ TEST_F(PlayedTest, TheShopButtonCountsWhatCanBeBought) {
     Tap("TabPlants");
     Tap("DialogShop/ButtonClose");
     Wait(1);
-    EXPECT_EQ(TextOf("ButtonShop"), told) << "looking at them doesn't change the number";
+    EXPECT_EQ(TextOf("ButtonShop"), told) << "looking at the tabs doesn't change the number";
 }
 
 TEST_F(HudTest, ARemarkDisappearsSoonerWhenThePlayerDoesSomethingElse) {
@@ -184,7 +184,7 @@ TEST_F(HudTest, ARemarkDisappearsSoonerWhenThePlayerDoesSomethingElse) {
     EXPECT_FALSE(Sees("Words")) << "it covers the field that the player uses";
     say();
     Tap("bakery");
-    Until("its places", [] { return PanelSystem::OpenedCount() > 1; });
+    Until("its slots", [] { return PanelSystem::OpenedCount() > 1; });
     Wait(1);
-    EXPECT_FALSE(Sees("Words")) << "the panel's slots need its place";
+    EXPECT_FALSE(Sees("Words")) << "the panel of the slots needs its place";
 }

@@ -32,6 +32,15 @@ struct LandTest : PlayedTest {
         const BuildingView* view = Map().ViewAt(CoordUtils::DataToGrid(x, y));
         return view ? view->Owned() : nullptr;
     }
+    // Buys the orchard and closes its window, while no request reaches the server.
+    void BuyLandWithoutConnection() {
+        Tap("cell 42,-16");
+        isCutOff = true;
+        Tap("ButtonBuyBoth");
+        Wait(0.3f);
+        Key("Escape");
+        Until("the window to close", [] { return !DialogSystem::IsOpen("DialogBuyRegion"); });
+    }
     static std::string KindAt(std::int64_t x, std::int64_t y) { return At(x, y) ? At(x, y)->Type() : ""; }
     static MapGrid& Map() { return *Game::Here()->Map; }
     static bool IsFree(std::int64_t x, std::int64_t y) { return Map().CanBuildHere(CoordUtils::DataToGrid(x, y)); }
@@ -51,7 +60,7 @@ TEST_F(LandTest, AnOrchardIsBoughtInTwoParts) {
     Open();
     Tap("alert");  // the bubble above the sign, because the player can pay the price
     Tap("ButtonBuyForResources");
-    Until("the mown grass", [&] { return Sees("ResourcesPaid"); });
+    Until("the first part to be paid", [&] { return Sees("ResourcesPaid"); });
     EXPECT_EQ(Amount("deed"), 0);
     EXPECT_FALSE(IsFree(32, -14));
     EXPECT_EQ(KindAt(42, -16), "sell_plate");
@@ -131,7 +140,7 @@ TEST_F(LandTest, AStoneLeavesItsChest) {
     EXPECT_EQ(At(46, -15)->Id(), chest);
 
     Tap("cell 50,-15");
-    Until("the hay", [&] { return KindAt(50, -15).empty(); });
+    Until("the grass to be gone", [&] { return KindAt(50, -15).empty(); });
     UntilAnswered();
     EXPECT_EQ(Amount("weed"), 1);
     EXPECT_TRUE(IsFree(50, -15));
@@ -150,7 +159,7 @@ TEST_F(LandTest, ARefusedClearingGivesBackExactlyWhatItTook) {
     Player().Consums.erase("shovel");
 }
 
-TEST_F(LandTest, ThePresentWaitsInItsPlace) {
+TEST_F(LandTest, ThePresentKeepsItsPlaceAndIsGivenOnce) {
     farm.Custom["giftTimer"] = 1;
     farm.CustomNow = {"autoGrassTimer"};
     Open();
@@ -165,7 +174,7 @@ TEST_F(LandTest, ThePresentWaitsInItsPlace) {
     const Vec2 point = PointOf("my_gift_box");
     Tap(point);
     Tap(point);
-    Until("its content", [&] { return !box(); });
+    Until("the box to be gone", [&] { return !box(); });
     UntilAnswered();
     Wait(2);
     EXPECT_FALSE(box()) << "the next present comes later";
@@ -175,7 +184,7 @@ TEST_F(LandTest, ThePresentWaitsInItsPlace) {
     EXPECT_EQ(presents, 1) << "two taps, one present";
 }
 
-TEST_F(LandTest, GrassGrowsForTheTimeAway) {
+TEST_F(LandTest, GrassGrowsWhileThePlayerIsAway) {
     farm.Custom["autoGrassTimer"] = 1;
     farm.CustomNow = {"giftTimer"};
     Open();
@@ -188,7 +197,7 @@ TEST_F(LandTest, GrassGrowsForTheTimeAway) {
     UntilAnswered();
 }
 
-TEST_F(LandTest, TheSprinklerAndTheBeesWorkForTheTimeAway) {
+TEST_F(LandTest, TheSprinklerAndTheBeesWorkWhileThePlayerIsAway) {
     farm.Custom["sprinkleGrassTimer"] = farm.Custom["nectarTimer"] = 1;
     farm.Builds.insert(farm.Builds.end(), {{55, -12, "sprinkle"}, {50, -20, "hive"}, {52, -20, "honey_bush"}});
     Open();
@@ -231,51 +240,36 @@ TEST_F(LandTest, TreesOnNewLandCountForTheLimitOfTrees) {
 TEST_F(LandTest, ALateAnswerForLandClosesNothing) {
     farm.Consums["coins"] = 900;
     Open();
-    Tap("cell 42,-16");
-    isCutOff = true;
-    Tap("ButtonBuyBoth");
-    Wait(0.3f);
-    Key("Escape");
-    Until("the farm", [] { return !DialogSystem::IsOpen("DialogBuyRegion"); });
+    BuyLandWithoutConnection();
     ASSERT_TRUE(Game::Here()->Mover->TryBuyBuilding(*BuildingUtils::GetBuildData("bench")));
     Wait(1);
-    const auto view = [] { return Game::Here()->CamController->Host().WorldPosition().xy(); };
     Game::Here()->CursorBuild->MoveTo(*Map().GetCellCoordinates(CoordUtils::DataToGrid(32, -14)));
-    const Vec2 before = view();
+    const Vec2 before = CameraPosition();
     isCutOff = false;
     Until("the land", [&] { return IsFree(32, -14); });
     Wait(1);
     EXPECT_TRUE(Sees("ButtonOK"));
-    EXPECT_EQ(view(), before);
+    EXPECT_EQ(CameraPosition(), before);
     EXPECT_TRUE(Game::Here()->CursorBuild->CanBuildHere()) << "the new land counts at once, not only after the next movement";
     Tap("ButtonCancel");
 }
 
 TEST_F(LandTest, ALateAnswerDoesNotMoveTheViewBackToTheLand) {
     Open();
-    Tap("cell 42,-16");
-    isCutOff = true;
-    Tap("ButtonBuyBoth");
-    Key("Escape");
-    Until("the farm", [] { return !DialogSystem::IsOpen("DialogBuyRegion"); });
+    BuyLandWithoutConnection();
     Wait(2);
     Drag({500, 500}, {900, 300}, 0.3f);
     Wait(1);
-    const auto view = [] { return Game::Here()->CamController->Host().WorldPosition().xy(); };
-    const Vec2 before = view();
+    const Vec2 before = CameraPosition();
     isCutOff = false;
     Until("the land", [&] { return IsFree(32, -14); });
     Wait(1);
-    EXPECT_LT((view() - before).Length(), 0.1f);
+    EXPECT_LT((CameraPosition() - before).Length(), 0.1f);
 }
 
 TEST_F(LandTest, TheReopenedOfferClosesWhenTheLandArrives) {
     Open();
-    Tap("cell 42,-16");
-    isCutOff = true;
-    Tap("ButtonBuyBoth");
-    Key("Escape");
-    Until("the farm", [] { return !DialogSystem::IsOpen("DialogBuyRegion"); });
+    BuyLandWithoutConnection();
     Tap("cell 42,-16");
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyRegion"); });
     isCutOff = false;

@@ -184,8 +184,7 @@ TEST_F(LanguageTest, WhatCustomersSayFitsTheirBubble) {
 TEST_F(LanguageTest, AllGreetingsOfTheButlerFitOnTheScreen) {
     Screen::Resize(1440, 648);  // a phone, which has the least room
     App::Resized();
-    Game::Here()->GotoFriend(Player().Friends->Active.begin()->first);
-    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    Visit(Player().Friends->Active.begin()->first);
     Wait(1);
     InfoAlert& butler = *InfoAlert::Make();
     for (const char* language : kLanguages) {

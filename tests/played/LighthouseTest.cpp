@@ -1,22 +1,20 @@
 #include "FarmContent.h"
-#include "PlayedTest.h"
-#include "base/Clock.h"
 #include "base/Lookup.h"
 #include "engine/Files.h"
 #include "game/core/GameClock.h"
 #include "game/core/GameFarm.h"
 #include "game/map/BuildingUtils.h"
-#include "game/map/GameUI.h"
 #include "game/sea/LighthouseBehaviour.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
+#include "played/SeaTest.h"
 
 using namespace LighthouseUtils;
 
 namespace {
 
 // Each trailer asks for wheat, apples and eggs. The player has no eggs.
-struct LighthouseTest : PlayedTest {
+struct LighthouseTest : SeaTest {
     void Enter(const std::string& building) {
         content.SetFarm({.Level = 11,
                          .Consums = {{"coins", 5000},
@@ -42,21 +40,6 @@ struct LighthouseTest : PlayedTest {
     static LighthouseBehaviour& Tower() { return *LighthouseBehaviour::Here(); }
     static const Lighthouse& Truck() { return *Player().Lighthouse; }
     static Phase Now() { return PhaseOf(Truck(), GameClock::Now()); }
-    // Advances the clock in steps, so that the game doesn't lose its session.
-    void Pass(std::int64_t seconds) {
-        for (; seconds > 0; seconds -= 100) {
-            AdvanceClock(double(std::min<std::int64_t>(100, seconds)));
-            Wait(1.5f);
-            UntilAnswered();
-        }
-    }
-    // The signs that are shown on its button of the main screen.
-    static std::string Signs() {
-        std::string signs;
-        for (const char* sign : {"Badge", "Box", "Sign", "Countdown"})
-            if (GameUI::Here()->Host().Need("ButtonLighthouse").Need(sign).Active()) signs += std::string(" ") + sign;
-        return signs;
-    }
 
     FarmContent content{NewPlayer{}};
 };
@@ -69,16 +52,15 @@ TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
     Tap("ButtonRepair");
     Until("the lighthouse", [] { return LighthouseBehaviour::Here(); });
     EXPECT_FALSE(Tower().IsDialogShowOnActivate()) << "the truck is still arriving";
-    Wait(4);
-    Wait(6);
-    EXPECT_EQ(" Box Sign Countdown", Signs());
+    Wait(10);
+    EXPECT_EQ(" Box Sign Countdown", SignsOn("ButtonLighthouse"));
 
     Tap("truck");
     Until("the window", [] { return DialogSystem::IsOpen("DialogLighthouse"); });
     const std::int64_t trailers = CarriageCount(Truck());
     std::int64_t eggs = 0;
     for (std::int64_t i = 0; i < 3 * trailers; ++i) {
-        Until("the trailer", [this] { return Sees("DialogLighthouse/ButtonFill"); });
+        Until("the window's button", [this] { return Sees("DialogLighthouse/ButtonFill"); });
         const bool egg = Truck().Boxes[std::size_t(i)].Type == "egg";
         Tap("DialogLighthouse/ButtonFill");
         if (egg) Wait(1), Tap(eggs++ ? "DialogBuyItem/BtnRuby" : "ButtonTicket");
@@ -88,11 +70,11 @@ TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
     EXPECT_EQ(0, Amount("lighthouse_box_ticket"));
     EXPECT_EQ(90 - 2 * trailers, Amount("wheat"));
     UntilAnswered();
-    ASSERT_EQ(Phase::InTheWay, Now()) << "it leaves by itself";
+    ASSERT_EQ(Phase::InTheWay, Now()) << "the full truck leaves by itself";
     Wait(3);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogLighthouse"));
     Wait(8);
-    EXPECT_EQ(" Countdown", Signs());
+    EXPECT_EQ(" Countdown", SignsOn("ButtonLighthouse"));
 
     Tap("ButtonLighthouse");
     const auto rubies = Amount("ruby"), price = GetSkipPrice(MyFarm()).Amount;
@@ -104,7 +86,7 @@ TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
     EXPECT_EQ(rubies - price, Amount("ruby"));
     ASSERT_EQ(Phase::Back, Now());
     Wait(10);
-    EXPECT_EQ(" Badge", Signs());
+    EXPECT_EQ(" Badge", SignsOn("ButtonLighthouse"));
 
     const auto coins = Amount("coins"), brought = Truck().Rewards.front().Amount;
     Tap("ButtonLighthouse");
@@ -135,11 +117,11 @@ TEST_F(LighthouseTest, LeavesWhenItsTimeIsUp) {
     Tap("DialogLighthouse/ButtonStart");
     Wait(1);
     ASSERT_TRUE(DialogSystem::IsOpen("DialogConfirm"));
-    Pass(200);
+    PassTime(200);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogConfirm"));
     EXPECT_FALSE(DialogSystem::IsOpen("DialogLighthouse"));
     EXPECT_EQ(Phase::InTheWay, Now());
-    Pass(300);
+    PassTime(300);
     Wait(2);
     Tap("ButtonLighthouse");
     Tap("ButtonReward");
@@ -149,16 +131,16 @@ TEST_F(LighthouseTest, LeavesWhenItsTimeIsUp) {
     Tower().FillBox(FindBy(Truck().Boxes, &LighthouseBox::Type, "egg")->Order, {});
     Wait(1);
     ASSERT_TRUE(DialogSystem::IsOpen("DialogBuyItem")) << "there are no eggs";
-    Pass(200);
+    PassTime(200);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem")) << "the truck has left without the eggs";
     ASSERT_EQ(Phase::InTheWay, Now()) << "the truck leaves without the player";
     EXPECT_TRUE(Truck().Rewards.empty());
-    Pass(302);
+    PassTime(302);
     EXPECT_EQ(Phase::Filling, Now()) << "an empty truck begins its next order by itself";
     EXPECT_GT(Truck().Expire.StartTime, expire);
 }
 
-TEST_F(LighthouseTest, ALateAnswerForItsTruckClosesNothing) {
+TEST_F(LighthouseTest, ALateAnswerForItsTruckClosesNoOtherPanel) {
     Enter("lighthouse");
     Tower().LighthouseStart();
     UntilAnswered();

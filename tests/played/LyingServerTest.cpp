@@ -80,6 +80,7 @@ struct LyingServer : CuriousChild {
     std::size_t Below(std::size_t count) { return count ? _lies() % count : 0; }
 
  private:
+    // Not the random numbers of the touches: replies are made on other threads.
     std::mt19937 _lies{unsigned(Setting("SEED", 1))};
 };
 

@@ -1,5 +1,4 @@
 #include "FarmContent.h"
-#include "PlayedTest.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/Inventory.h"
@@ -7,19 +6,18 @@
 #include "game/friends/FriendUtils.h"
 #include "game/market/BotStoreBehaviour.h"
 #include "game/ui/DialogSystem.h"
+#include "played/TestWithBob.h"
 #include "records/Social.h"
 #include "records/requests/Social.h"
 #include "rules/PlayerIds.h"
 #include "rules/Trades.h"
-#include "server/Playmate.h"
 #include "server/Stalls.h"
 
 namespace {
 
-// Ann plays in the game; Bob is on the same server.
-struct MarketTest : PlayedTest {
+// Ann plays in the game and trades with Bob.
+struct MarketTest : TestWithBob {
     static constexpr std::int64_t kCoins = 20000;
-    static constexpr const char* kBob = "gen_fedcba9876543210fedcba9876543210";
 
     void Open(int level = 9) {
         content.emplace(NewPlayer{
@@ -30,8 +28,6 @@ struct MarketTest : PlayedTest {
             .Builds = {{47, -12, "market"}, {52, -12, "radio"}, {55, -17, "bot_store"}, {50, -18, "lighthouse_repair"}}});
         OpenServer(0, content->Path);
         EnterFarm();
-        bob.emplace(*server, "1234567890");
-        bob->LogIn(kBob, server->Key());
     }
     static const TradeUtils::Slot& Slot(bool forFriends, std::size_t i = 0) {
         return *TradeUtils::GetRow(Player(), forFriends)[i];
@@ -47,26 +43,27 @@ struct MarketTest : PlayedTest {
         Until("the sale", [&] { return Sees(std::string(slot) + "/SaleContent"); });
         Wait(0.5f);
     }
-    std::shared_ptr<Net::AuthResponse::Player> BefriendBob() {
-        auto his = server->PlayerOf(kBob);
-        bob->now = server->Now();
-        bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
-        FriendUtils::AddRequest(his->ShortUid);
-        UntilAnswered();
-        return his;
+    void BobSellsEggs(std::size_t place, std::int64_t eggs) {
+        const Requests::TradesSell offer{BobsFarm()->FriendsMarket[place]->Id, "egg", eggs, true, 8 * eggs};
+        EXPECT_LE(Bob().Send(offer).error.Code, 0);
+    }
+    void GoToBobsStall() {
+        Tap("market");
+        Until("the way to Bob", [&] { return Sees("ButtonNext"); });
+        Tap("ButtonNext");
+        Until("Bob's eggs", [&] { return Sees("Offer1"); });
     }
     Playmate::Answer BobBuys(const TradeUtils::Slot& slot) {
         const std::int64_t offer = Server::Stalls::NumberOf(slot.Id, *slot.Consum, slot.Price->Amount);
-        return bob->Send(Requests::TradesBuy{offer, Player().Uid, true, false, 0});
+        return Bob().Send(Requests::TradesBuy{offer, Player().Uid, true, false, 0});
     }
 
     std::optional<FarmContent> content;
-    std::optional<Playmate> bob;
 };
 
 }  // namespace
 
-TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
+TEST_F(MarketTest, ASaleIsReportedAndPaidOnce) {
     Open();
     std::int64_t coins = kCoins;
     for (const int breads : {10, 0}) {
@@ -77,7 +74,6 @@ TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
         Tap("ButtonClose");
         Wait(1);
 
-        bob->now = server->Now();
         EXPECT_LE(BobBuys(Slot(false)).error.Code, 0);
         Until("the news", [] { return !Slot(false).Name.empty(); }, 5.5);
         Until("the bubble", [&] { return Sees("alert"); });
@@ -87,7 +83,7 @@ TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
         Wait(1);
         UntilAnswered();  // until the buyer's name has arrived, the money can't be taken
         Tap("Radio1/SoldContent");
-        Until("an empty place", [&] { return Sees("Radio1/EmptyContent"); });
+        Until("an empty slot", [&] { return Sees("Radio1/EmptyContent"); });
         EXPECT_EQ(Amount("coins"), coins);
         Tap("ButtonClose");
         Wait(1);
@@ -108,7 +104,7 @@ TEST_F(MarketTest, LateNewsOfASaleLeavesTheNextOfferAlone) {
     EXPECT_TRUE(Sees("Radio1/SaleContent"));
 }
 
-TEST_F(MarketTest, TellsThatAnOfferWasSoldBeforeItCouldBeTakenBack) {
+TEST_F(MarketTest, AnOfferThatWasJustSoldCannotBeTakenBack) {
     Open();
     Tap("market");
     Sell("Radio1", "bread");
@@ -116,10 +112,9 @@ TEST_F(MarketTest, TellsThatAnOfferWasSoldBeforeItCouldBeTakenBack) {
     Tap("Radio1/SaleContent");
     Until("the question", [&] { return Sees("ButtonCancelSell"); });
     Wait(0.5f);
-    bob->now = server->Now();
     for (const std::size_t i : {0, 1}) BobBuys(Slot(false, i));
     Tap("ButtonCancelSell");
-    Until("Alfred", [&] { return Sees("DialogAlfredError/ButtonOk"); });
+    Until("Alfred's explanation", [&] { return Sees("DialogAlfredError/ButtonOk"); });
     Wait(0.5f);
     Tap("DialogAlfredError/ButtonOk");
     Until("both sales", [&] { return Sees("Radio1/SoldContent") && Sees("Radio2/SoldContent"); }, 2);
@@ -151,7 +146,7 @@ TEST_F(MarketTest, ALateAnswerClosesNoWindowOfAnotherSlot) {
     Open();
     Tap("market");
     Sell("Radio1", "bread");
-    const auto leave = [&](const char* window, const char* button, const char* next) {
+    const auto answerLate = [&](const char* window, const char* button, const char* next) {
         isCutOff = true;
         Tap(button);
         Key("Escape");
@@ -168,14 +163,13 @@ TEST_F(MarketTest, ALateAnswerClosesNoWindowOfAnotherSlot) {
     Tap("Radio2/EmptyContent");
     Tap("TabBarn");
     Tap("egg");
-    leave("DialogSellProduct", "ButtonSell", "Radio3/EmptyContent");
+    answerLate("DialogSellProduct", "ButtonSell", "Radio3/EmptyContent");
     Tap("Radio1/SaleContent");
-    leave("DialogCancelSellProduct", "ButtonCancelSell", "Radio2/SaleContent");
+    answerLate("DialogCancelSellProduct", "ButtonCancelSell", "Radio2/SaleContent");
     EXPECT_TRUE(Sees("Radio1/EmptyContent") && Sees("Radio2/SaleContent"));
 
     Sell("Radio1", "milk");
     Tap("Radio1/SaleContent");
-    bob->now = server->Now();
     BobBuys(Slot(false));
     isCutOff = true;
     Tap("ButtonCancelSell");
@@ -184,14 +178,14 @@ TEST_F(MarketTest, ALateAnswerClosesNoWindowOfAnotherSlot) {
     Tap("Radio2/SaleContent");
     Wait(1);
     isCutOff = false;
-    Until("Alfred", [&] { return Sees("DialogAlfredError/ButtonOk"); });
+    Until("Alfred's explanation", [&] { return Sees("DialogAlfredError/ButtonOk"); });
     Wait(0.5f);
     Tap("DialogAlfredError/ButtonOk");
     Wait(1);
     EXPECT_TRUE(DialogSystem::IsOpen("DialogCancelSellProduct"));
 }
 
-TEST_F(MarketTest, AsksBeforeGoodsAreSoldThatARepairNeeds) {
+TEST_F(MarketTest, SellingGoodsThatARepairNeedsIsConfirmedFirst) {
     Open();
     Tap("market");
     Tap("Radio1/EmptyContent");
@@ -209,21 +203,21 @@ TEST_F(MarketTest, AsksBeforeGoodsAreSoldThatARepairNeeds) {
     EXPECT_EQ(Amount("brick"), 2);
 }
 
-TEST_F(MarketTest, TakesBackAndExtendsTheStall) {
+TEST_F(MarketTest, OffersAreTakenBackAndTheStallIsExtended) {
     Open();
     Tap("market");
     Sell("Friends1", "egg");
     EXPECT_EQ(Amount("egg"), 0);
     Tap("Friends1/SaleContent");
     Tap("ButtonCancelSell");
-    Until("an empty place", [&] { return Sees("Friends1/EmptyContent"); });
+    Until("an empty slot", [&] { return Sees("Friends1/EmptyContent"); });
     EXPECT_EQ(Amount("egg"), 9);
     EXPECT_EQ(Amount("ruby"), 29);
     Tap("Friends3/BuyContent");
     Wait(2.5f);
     EXPECT_EQ(Player().FriendsMarket.size(), 2) << "it takes two taps";
     Tap("Friends3/BuyContent");
-    Until("a new place", [&] { return Sees("Friends3/EmptyContent"); });
+    Until("a new slot", [&] { return Sees("Friends3/EmptyContent"); });
     EXPECT_EQ(Amount("ruby"), 25);
 
     ProjectUtils::RemoveConsum("ruby", 25);
@@ -233,7 +227,7 @@ TEST_F(MarketTest, TakesBackAndExtendsTheStall) {
     ProjectUtils::AddConsum("ruby", 25);
 }
 
-TEST_F(MarketTest, BuysByRadioAndFromTheBot) {
+TEST_F(MarketTest, ThePlayerBuysByRadioAndFromTheBot) {
     Open();
     Tap("radio");
     Until("the offers", [&] { return Sees("Trade10"); });
@@ -300,9 +294,7 @@ TEST_F(MarketTest, TheRadioChangesItsOffersOnlyWhileNobodyTaps) {
         return all;
     };
     const std::string before = told();
-    Global& global = *Global::Instance();
-    server->SkipTime(600);  // enough time for other offers
-    global.SetupMyTime(global.Time() + 600);
+    SkipTime(600);  // enough time for other offers
     Tap("Trade1");
     Until("the price", [] { return Amount("coins") < kCoins; });
     for (int i = 0; i < 5; ++i) {
@@ -332,7 +324,7 @@ TEST_F(MarketTest, TheRadioShowsThatItsOffersAreBeingLoaded) {
     Until("the new offers", [&] { return !isGrey(); });
 }
 
-TEST_F(MarketTest, BuysFromAFriend) {
+TEST_F(MarketTest, ThePlayerBuysFromAFriend) {
     Open(40);  // with this level all goods can be bought
     const std::int64_t seller = MakeFriend();
     ASSERT_TRUE(Player().Friends->List.at(seller)->Market);
@@ -349,35 +341,32 @@ TEST_F(MarketTest, BuysFromAFriend) {
     Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });
 }
 
-TEST_F(MarketTest, LeadsToAFriendWhoHasJustBegunToSell) {
+TEST_F(MarketTest, TheStallLeadsToAFriendWhoHasJustBegunToSell) {
     Open();
-    const auto his = BefriendBob();
-    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 9, true, 72}).error.Code, 0);
-    Tap("market");
-    Until("the way to him", [&] { return Sees("ButtonNext"); });
-    Tap("ButtonNext");
-    Until("his eggs", [&] { return Sees("Offer1"); });
+    BefriendBob();
+    BobSellsEggs(0, 9);
+    GoToBobsStall();
     Tap("ButtonNext");
     Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });
-    bob->Send(Requests::FriendsRemove{Player().ShortUid});
+    Bob().Send(Requests::FriendsRemove{Player().ShortUid});
     Tap("ButtonNext");  // the game doesn't know yet that the friendship has ended
     UntilAnswered();
     Sell("Radio1", "bread");
 }
 
-TEST_F(MarketTest, LeadsPastAFriendWhoHasLeft) {
+TEST_F(MarketTest, TheStallLeadsPastSomebodyWhoIsNoLongerAFriend) {
     Open();
     const std::int64_t seller = MakeFriend();
-    const auto his = BefriendBob();
-    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 9, true, 72}).error.Code, 0);
+    BefriendBob();
+    BobSellsEggs(0, 9);
     Tap("market");
-    Until("the way to him", [&] { return Sees("ButtonNext"); });
+    Until("the way to Bob", [&] { return Sees("ButtonNext"); });
     UntilAnswered();
     Tap("ButtonNext");
     Until("a stall", [&] { return Sees("Offer1"); });
     Wait(1);
-    bob->Send(Requests::FriendsRemove{Player().ShortUid});
-    Until("the news", [&] { return !Player().Friends->List.contains(his->ShortUid); }, 120);
+    Bob().Send(Requests::FriendsRemove{Player().ShortUid});
+    Until("the end of the friendship", [&, id = BobsId()] { return !Player().Friends->List.contains(id); }, 120);
     EXPECT_TRUE(Player().Friends->List.contains(seller) && Sees("Offer1"));
     Tap("ButtonNext");
     Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });
@@ -385,17 +374,13 @@ TEST_F(MarketTest, LeadsPastAFriendWhoHasLeft) {
 
 TEST_F(MarketTest, AFriendsStallClosesItsGapsOnlyWhileNobodyTaps) {
     Open();
-    const auto his = BefriendBob();
-    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 1, true, 8}).error.Code, 0);
-    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[1]->Id, "egg", 8, true, 64}).error.Code, 0);
-    const std::int64_t lasts = server->PlayerOf(kBob)->FriendsMarket[0]->Duration;
-    Tap("market");
-    Until("the way to him", [&] { return Sees("ButtonNext"); });
-    Tap("ButtonNext");
-    Until("his eggs", [&] { return Sees("Offer2"); });
-    Global& global = *Global::Instance();
-    server->SkipTime(lasts);
-    global.SetupMyTime(global.Time() + lasts);
+    BefriendBob();
+    BobSellsEggs(0, 1);
+    BobSellsEggs(1, 8);
+    const std::int64_t lasts = BobsFarm()->FriendsMarket[0]->Duration;
+    GoToBobsStall();
+    Until("the second offer", [&] { return Sees("Offer2"); });
+    SkipTime(lasts);
     for (int i = 0; i < 6; ++i) {
         Tap("Title");
         Wait(0.5f);
@@ -406,8 +391,8 @@ TEST_F(MarketTest, AFriendsStallClosesItsGapsOnlyWhileNobodyTaps) {
 
 TEST_F(MarketTest, ALateAnswerOpensNoWindow) {
     Open();
-    const auto his = BefriendBob();
-    EXPECT_LE(bob->Send(Requests::TradesSell{his->FriendsMarket[0]->Id, "egg", 9, true, 72}).error.Code, 0);
+    BefriendBob();
+    BobSellsEggs(0, 9);
     const auto hear = [&] {
         isCutOff = false;
         UntilAnswered();
@@ -421,9 +406,9 @@ TEST_F(MarketTest, ALateAnswerOpensNoWindow) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogRadioMarket"));
 
     Tap("ButtonNext");
-    Until("his eggs", [&] { return Sees("Offer1"); });
+    Until("Bob's eggs", [&] { return Sees("Offer1"); });
     Wait(1);
-    bob->Send(Requests::FriendsRemove{Player().ShortUid});
+    Bob().Send(Requests::FriendsRemove{Player().ShortUid});
     isCutOff = true;
     Tap("Offer1");
     Key("Escape");
@@ -448,7 +433,7 @@ TEST_F(PlayedTest, SowingInsteadOfSellingTheLastCropLeavesTheSaleForLater) {
         Until("the question", [] { return DialogSystem::IsOpen("DialogWarning"); });
         Wait(0.5f);
         Tap(std::string("DialogWarning/") + answer);
-        Until("its end", [] { return !DialogSystem::IsOpen("DialogWarning"); });
+        Until("the question to close", [] { return !DialogSystem::IsOpen("DialogWarning"); });
         Wait(0.5f);
     };
     sell("wheat");

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A farm of level 12 with a mine and a tunnel road, and many goods that customers may ask for.
+// A farm of level 12 with a mine and a tunnel road.
 struct MineTest : PlayedTest {
     void Open() {
         OpenServer(0, content.Path);
@@ -26,6 +26,14 @@ struct MineTest : PlayedTest {
         for (const auto& cell : Field().Slots)
             if (!cell.IsOpen && fits(cell.Type)) return "Cell" + std::to_string(cell.Id);
         return "";
+    }
+    void OpenMine() {
+        Tap("mine");
+        Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
+    }
+    void StartDig() {
+        Tap("StartElement1");
+        Until("the dig", [] { return Field().Started; });
     }
     void Strike(const std::string& cell) {
         const std::int64_t left = Field().Attempts;
@@ -52,13 +60,11 @@ TEST_F(MineTest, ADigGoesOnAfterANewLoginAndEndsWithABomb) {
     content.Change("giftDatas", R"({"type": "bomb", "min": 1, "max": 1, "prob": 3})",
                    R"({"type": "bomb", "min": 1, "max": 1, "prob": 15})");
     Open();
-    Tap("mine");
-    Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
+    OpenMine();
     Tap("Cell3");
     UntilAnswered();
     EXPECT_FALSE(HasAsked("mine.open")) << "a tool comes first";
-    Tap("StartElement1");
-    Until("the dig", [] { return Field().Started; });
+    StartDig();
     EXPECT_EQ(Amount("pickaxe"), 1);
     const std::string forgiven = CellWith(kIsBomb);
     Strike(forgiven);
@@ -68,34 +74,30 @@ TEST_F(MineTest, ADigGoesOnAfterANewLoginAndEndsWithABomb) {
     Reopen();
     Until("farm");
     EXPECT_EQ(Field().Attempts, 5);
-    Tap("mine");
-    Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
+    OpenMine();
     Strike(CellWith(kIsBrick));
     Strike(CellWith(kIsBomb));
     EXPECT_TRUE(Field().Completed);
     Wait(2);
     Tap("ButtonEnd");
-    Until("the way home", [] { return !DialogSystem::IsOpen("DialogMine"); });
+    Until("the window to close", [] { return !DialogSystem::IsOpen("DialogMine"); });
     EXPECT_EQ(Amount("brick"), 2);
     EXPECT_FALSE(Field().Started);
 }
 
 TEST_F(MineTest, AnAdvertGivesMoreStrikesAndDecliningItShowsTheField) {
-    content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
-    content.Change("constDatas", R"({"key": "advMineProb", "value": 0.7})", R"({"key": "advMineProb", "value": 0})");
-    content.Change("constDatas", R"({"key": "axeMineCount", "value": 6})", R"({"key": "axeMineCount", "value": 1})");
-    content.Change("constDatas", R"({"key": "advMineAttemptsInc", "value": 3})", R"({"key": "advMineAttemptsInc", "value": 1})");
-    content.Change("constDatas", R"({"key": "advMineAttemptsInterval", "value": 600})",
-                   R"({"key": "advMineAttemptsInterval", "value": 0})");
+    content.SetConst("noadsOfferEnable", "false");
+    content.SetConst("advMineProb", "0");
+    content.SetConst("axeMineCount", "1");
+    content.SetConst("advMineAttemptsInc", "1");
+    content.SetConst("advMineAttemptsInterval", "0");
     Open();
-    Tap("mine");
-    Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
-    Tap("StartElement1");
-    Until("the dig", [] { return Field().Started; });
+    OpenMine();
+    StartDig();
     Strike(CellWith(kIsNoBomb));
     Until("the question", [] { return DialogSystem::IsOpen("DialogConfirmAdsMine"); });
     Tap("ButtonOK");
-    Until("a strike more", [] { return Field().Attempts == 1; }, 60);
+    Until("one more strike", [] { return Field().Attempts == 1; }, 60);
     EXPECT_FALSE(Sees("ButtonEnd"));
     Strike(CellWith(kIsNoBomb));
     Until("the question", [] { return DialogSystem::IsOpen("DialogConfirmAdsMine"); });
@@ -105,14 +107,12 @@ TEST_F(MineTest, AnAdvertGivesMoreStrikesAndDecliningItShowsTheField) {
 }
 
 TEST_F(MineTest, ALateAnswerOpensAndClosesNothing) {
-    content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
-    content.Change("constDatas", R"({"key": "advMineProb", "value": 0.7})", R"({"key": "advMineProb", "value": 0})");
-    content.Change("constDatas", R"({"key": "axeMineCount", "value": 6})", R"({"key": "axeMineCount", "value": 1})");
+    content.SetConst("noadsOfferEnable", "false");
+    content.SetConst("advMineProb", "0");
+    content.SetConst("axeMineCount", "1");
     Open();
-    Tap("mine");
-    Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
-    Tap("StartElement1");
-    Until("the dig", [] { return Field().Started; });
+    OpenMine();
+    StartDig();
 
     isCutOff = true;
     Tap(CellWith(kIsNoBomb));
@@ -124,8 +124,7 @@ TEST_F(MineTest, ALateAnswerOpensAndClosesNothing) {
     Wait(1);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogConfirmAdsMine"));
 
-    Tap("mine");
-    Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
+    OpenMine();
     isCutOff = true;
     Tap("ButtonEnd");
     Wait(1);
@@ -140,9 +139,8 @@ TEST_F(MineTest, ALateAnswerOpensAndClosesNothing) {
     EXPECT_TRUE(Sees("TextSelectTool"));
 }
 
-TEST_F(MineTest, ACustomerOfTheRoadIsFollowedByTheNext) {
-    content.Change("constDatas", R"({"key": "orderTime_tunnel_road", "value": 86400})",
-                   R"({"key": "orderTime_tunnel_road", "value": 60})");
+TEST_F(MineTest, EachCustomerOfTheTunnelRoadIsFollowedByTheNext) {
+    content.SetConst("orderTime_tunnel_road", "60");
     Open();
     auto& tunnel = *BuildingUtils::GetBehaviourByBuildingType<TunnelBehaviour>("tunnel_road");
     const auto order = tunnel.CurrentOrder();
@@ -150,7 +148,7 @@ TEST_F(MineTest, ACustomerOfTheRoadIsFollowedByTheNext) {
     Tap("tunnel_road");
     Until("the window", [] { return DialogSystem::IsOpen("DialogTunnelRoad"); });
     Tap("ButtonSkip");
-    Until("the drive", [&] { return tunnel.IsInTheWay(); });
+    Until("the customer to drive away", [&] { return tunnel.IsInTheWay(); });
     Tap("tunnel_road");
     Wait(0.5f);
     EXPECT_FALSE(Sees("ButtonSkip")) << "the customer is driving away";

@@ -51,7 +51,7 @@ struct PlacingTest : PlayedTest {
         return std::to_string(build.X) + "," + std::to_string(build.Y);
     }
     // Checks that no building is being moved, and that the map shows what the player's record says.
-    static void ExpectOrder() {
+    static void ExpectMapFollowsRecord() {
         EXPECT_FALSE(TheGame().MovedBuilding);
         EXPECT_EQ(TheGame().GameMode, GameMode::Normal);
         EXPECT_EQ(TheGame().Buildings.Count(), Player().Builds.size());
@@ -87,13 +87,13 @@ TEST_F(PlacingTest, BoughtBuildingsAreThereAfterARestart) {
     EXPECT_TRUE(TheGame().MovedBuilding) << "the next tree is offered at once";
     Key("Escape");
     EXPECT_EQ(Amount("coins"), 4730);
-    ExpectOrder();
+    ExpectMapFollowsRecord();
     UntilAnswered();
     const std::string before = ToJson(Player().Builds) + ToJson(Player().Slots);
     Reopen();
     Until("farm");
     EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Slots), before);
-    ExpectOrder();
+    ExpectMapFollowsRecord();
 }
 
 TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
@@ -120,7 +120,7 @@ TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
     EXPECT_EQ(Player().Slots.back()->Duration, 900) << "the time of the level at which it was bought";
     line->Seconds = 0;
     UntilAnswered();
-    ExpectOrder();
+    ExpectMapFollowsRecord();
     Reopen();
     Until("farm");
     EXPECT_EQ(Amount("coins"), 4100);
@@ -137,9 +137,9 @@ TEST_F(PlacingTest, ADoubleTapBuysOnlyOneOfSeveralTrees) {
     Wait(0.5f);
     EXPECT_EQ(Count("apple_tree"), 1);
     for (int i = 0; i < 3; ++i) Tap(ok), Wait(0.2f);
-    Until("two more for who goes on tapping", [] { return Count("apple_tree") == 3; });
+    Until("two more trees, bought by the later taps", [] { return Count("apple_tree") == 3; });
     Key("Escape");
-    ExpectOrder();
+    ExpectMapFollowsRecord();
 }
 
 TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
@@ -177,7 +177,7 @@ TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Consums), before) << "the hedge is back at its old place";
     Player().Regions.pop_back();
     TheGame().Map->RebuildAvailability();
-    ExpectOrder();
+    ExpectMapFollowsRecord();
 }
 
 TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
@@ -188,13 +188,13 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     const Vec2 at = PointOf("mill"), twoCells = PointOf("cell 55,-14") - PointOf("cell 53,-14");
     Press(at);
     Wait(0.8f);
-    EXPECT_TRUE(BuildingUtils::GetBuildingByType("mill")->Behavior->IsDragged()) << "it was held until the ring was full";
+    EXPECT_TRUE(BuildingUtils::GetBuildingByType("mill")->Behavior->IsDragged()) << "the mill was held long enough to be moved";
     MoveTo(at + twoCells);
     Release();
     Until("the mill's new place", [&] { return mill->X == 48; });
     UntilAnswered();
     Wait(0.5f);
-    ExpectOrder();
+    ExpectMapFollowsRecord();
 
     Tap("ButtonMoveBuildings");
     Tap("hedge");
@@ -210,10 +210,10 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     Tap("ButtonCancel");
     EXPECT_EQ(Place(*mill), "48,-18");
     Tap("ButtonStopMoveBuildings");
-    ExpectOrder();
+    ExpectMapFollowsRecord();
 }
 
-TEST_F(PlacingTest, AHoldEndsAlsoOverAButton) {
+TEST_F(PlacingTest, ReleasingTheFingerOverAButtonEndsAHold) {
     Open();
     Find("mill");
     const Vec2 button = PointOf("ButtonFriends");
@@ -223,31 +223,30 @@ TEST_F(PlacingTest, AHoldEndsAlsoOverAButton) {
     MoveTo(button - Vec2{10, 20}, 0.1f);
     Release();
     Wait(1);
-    ExpectOrder();
+    ExpectMapFollowsRecord();
 }
 
 TEST_F(PlacingTest, TheViewFollowsAHeldBuildingOnlyOnceTheFingerMoves) {
     Open();
-    const auto view = [] { return TheGame().CamController->Host().WorldPosition().xy(); };
     const auto mill = Player().Builds[0];
     Find("mill");
     Drag({720, 300}, {720, 300 + 780 - PointOf("mill").y});
     Wait(1);
-    const Vec2 before = view(), nearTheEdge = PointOf("mill");
+    const Vec2 before = CameraPosition(), nearTheEdge = PointOf("mill");
     ASSERT_GT(nearTheEdge.y, 750);
     Press(nearTheEdge);
     Wait(2);
     EXPECT_EQ(TheGame().GameMode, GameMode::FastBuildingMove);
-    EXPECT_EQ(view(), before);
+    EXPECT_EQ(CameraPosition(), before);
     MoveTo(nearTheEdge + Vec2{30, 0});
     Wait(1);
-    EXPECT_NE(view(), before);
+    EXPECT_NE(CameraPosition(), before);
     MoveTo({720, 405});
     Release();
     Until("the mill's new place", [&] { return Place(*mill) != "46,-18"; });
     UntilAnswered();
     Wait(0.5f);
-    ExpectOrder();
+    ExpectMapFollowsRecord();
 }
 
 TEST_F(PlacingTest, ABoughtBuildingWaitsWhileAnotherOneIsMoved) {
@@ -263,10 +262,10 @@ TEST_F(PlacingTest, ABoughtBuildingWaitsWhileAnotherOneIsMoved) {
     ASSERT_TRUE(TheGame().MovedBuilding);
     EXPECT_EQ(TheGame().MovedBuilding->Type(), "white_fence");
     Tap("ButtonCancel");
-    ExpectOrder();
+    ExpectMapFollowsRecord();
 }
 
-TEST_F(PlacingTest, IdsStayEqualOverThirtyPurchasesAndMoves) {
+TEST_F(PlacingTest, IdsOfBuildingsStayEqualOnBothSidesOverThirtyPurchasesAndMoves) {
     Open();
     struct Step {
         const char* kind;
@@ -307,7 +306,7 @@ TEST_F(PlacingTest, IdsStayEqualOverThirtyPurchasesAndMoves) {
     EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Slots) + std::to_string(Player().Service.IndexId), before);
 }
 
-TEST_F(PlacingTest, ALateAnswerLeavesTheBuildingThatIsBeingPlaced) {
+TEST_F(PlacingTest, ALateAnswerDoesNotEndThePlacingOfTheNextBuilding) {
     OpenServer(0, content.Path);
     EnterFarm();
     for (const auto& [tab, kind] : {std::pair("TabBuildings", "bakery"), std::pair("TabPlants", "cherry_tree")}) {
@@ -328,8 +327,8 @@ TEST_F(PlacingTest, ALateAnswerLeavesTheBuildingThatIsBeingPlaced) {
         Wait(0.5f);
         ASSERT_TRUE(TheGame().MovedBuilding);
         EXPECT_EQ(TheGame().MovedBuilding->Type(), "apple_tree");
-        EXPECT_TRUE(CanTouch("ButtonOK")) << "after the " << kind;
+        EXPECT_TRUE(CanTouch("ButtonOK")) << "after the answer for the " << kind;
         Key("Escape");
-        ExpectOrder();
+        ExpectMapFollowsRecord();
     }
 }

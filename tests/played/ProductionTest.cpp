@@ -52,7 +52,7 @@ struct WorkshopTest : PlayedTest {
 
 }  // namespace
 
-TEST_F(WorkshopTest, TheViewMovesOnlyIfItsPanelsNeedRoom) {
+TEST_F(WorkshopTest, TheViewMovesOnlyIfThePanelsOfTheMillNeedRoom) {
     Open();
     auto& camera = *Game::Here()->CamController;
     const BuildingView& mill = The("mill").View;
@@ -82,17 +82,17 @@ TEST_F(WorkshopTest, TheViewMovesOnlyIfItsPanelsNeedRoom) {
     }
 }
 
-TEST_F(WorkshopTest, ALargeQueueCanBeClosedFromAText) {
+TEST_F(WorkshopTest, AScriptCanCloseALargeQueue) {
     content.SetFarm({.Level = 12, .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Slots = 14}}});
     Open();
     Tap("mill");
-    Until("its places", [this] { return Sees("slot14/SlotContent"); });
+    Until("its slots", [this] { return Sees("slot14/SlotContent"); });
     Wait(1);
     Do("close");
     EXPECT_EQ(PanelSystem::OpenedCount(), 0);
 }
 
-TEST_F(WorkshopTest, FinishedGoodsKeepTheirPlacesWhileTheyAreTaken) {
+TEST_F(WorkshopTest, BubblesOfFinishedGoodsStayWhereTheyAreWhileThePlayerTapsThem) {
     Open();
     for (const char* product : {"sugar", "feed_cow", "feed_chicken"}) Make("mill", product);
     UntilAnswered();
@@ -106,7 +106,7 @@ TEST_F(WorkshopTest, FinishedGoodsKeepTheirPlacesWhileTheyAreTaken) {
         Wait(0.4f);
     }
     EXPECT_FALSE(IsWindowOpen("PanelSlots")) << "each tap has hit one of them";
-    Until("all of it", [] { return Amount("sugar") > 9 && Amount("feed_cow") > 0 && Amount("feed_chicken") > 0; });
+    Until("all three goods", [] { return Amount("sugar") > 9 && Amount("feed_cow") > 0 && Amount("feed_chicken") > 0; });
 }
 
 TEST_F(WorkshopTest, TheQueueClosesItsGaps) {
@@ -146,16 +146,16 @@ TEST_F(WorkshopTest, TheQueueClosesItsGaps) {
     Until("both goods", [&] { return Amount("sugar") == 10 && Amount("feed_chicken") == 3; });
 }
 
-TEST_F(WorkshopTest, AGoodIsDroppedOnTheWorkshopOrDrawnOverItsPlaces) {
+TEST_F(WorkshopTest, AGoodIsDroppedOnTheWorkshopOrOnOneOfItsSlots) {
     Open();
     const auto& slots = The("mill").Slots;
     Tap("mill");
     Wait(0.5f);
     Drag("PanelActions/sugar", "mill");
-    Until("the workshop's drop", [&] { return slots[0]->Pid == "sugar"; });
+    Until("sugar in the first slot", [&] { return slots[0]->Pid == "sugar"; });
     UntilAnswered();
     Drag("PanelActions/feed_cow", "slot2/SlotContent");  // the drag crosses the mill on its way
-    Until("the place's drop", [&] { return slots[1]->Pid == "feed_cow"; });
+    Until("feed in the second slot", [&] { return slots[1]->Pid == "feed_cow"; });
     UntilAnswered();
     Drag("PanelActions/sugar", "bakery");
     UntilAnswered();
@@ -164,7 +164,7 @@ TEST_F(WorkshopTest, AGoodIsDroppedOnTheWorkshopOrDrawnOverItsPlaces) {
     const auto isTold = [] { return GameUI::Here()->UiInfoText->Host().ActiveSelf(); };
     Tap("mill");
     Drag("PanelActions/sugar", "slot3/SlotContent");
-    Until("the last place", [&] { return slots[2]->Pid == "sugar"; });
+    Until("sugar in the last slot", [&] { return slots[2]->Pid == "sugar"; });
     Wait(0.5f);
     EXPECT_FALSE(isTold()) << "it went into the last free slot";
     Drag("PanelActions/sugar", "slot3/SlotContent");
@@ -175,7 +175,7 @@ TEST_F(WorkshopTest, AGoodIsDroppedOnTheWorkshopOrDrawnOverItsPlaces) {
     EXPECT_FALSE(isTold()) << "the message is about the mill";
 }
 
-TEST_F(WorkshopTest, ActionsWithoutAConnectionCountInTheirOrder) {
+TEST_F(WorkshopTest, ActionsWithoutAConnectionAreAppliedInTheirOrder) {
     Open();
     Make("mill", "sugar");
     UntilAnswered();
@@ -231,7 +231,7 @@ TEST_F(WorkshopTest, RubiesNeedASecondTapAndTicketsDoNot) {
     Wait(0.4f);
     EXPECT_EQ(Amount("ruby"), 49) << "a double tap doesn't count as an answer to the question";
     Tap("slot4/BuySlotContent");
-    Until("the place", [&] { return The("bakery").Slots.size() == 4; });
+    Until("the new slot", [&] { return The("bakery").Slots.size() == 4; });
     EXPECT_EQ(Amount("ruby"), 46);
     const std::string told = AnalyticsTest::Told({"analytics"});
     for (const char* once : {"[Additional name = bread] [Additional type = products] [Diamonds = 1]", "[Diamonds = 3]"})
@@ -274,7 +274,7 @@ TEST_F(WorkshopTest, AnAdvertTakesThePlaceOfTickets) {
         EXPECT_NE(told.find(what), told.npos) << what << " in\n" << told;
 }
 
-TEST_F(WorkshopTest, GoodsAreDraggedIntoFreePlaces) {
+TEST_F(WorkshopTest, GoodsAreDraggedIntoFreeSlots) {
     Open();
     Tap("bakery");
     Press(PointOf("bread"));
@@ -317,7 +317,7 @@ TEST_F(WorkshopTest, ARefusedProductionIsUndone) {
     Player().Consums.erase("weed");
 }
 
-TEST_F(WorkshopTest, BonusesEndByThemselves) {
+TEST_F(WorkshopTest, ABonusEndsWhenItsTimeIsOver) {
     Open();
     ProjectUtils::AddConsum("buff_quick_hands", 1);
     EXPECT_EQ(SlotUtils::ProductDuration(MyFarm(), *ProjectUtils::GetProductDataById("sugar"), "mill").Seconds, 45);

@@ -4,11 +4,10 @@
 #include "game/core/Session.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Progress.h"
+#include "rules/Days.h"
 #include "server/GameServer.h"
 
 namespace {
-
-constexpr std::int64_t kDay = 86400;
 
 struct ProgressTest : PlayedTest {
     // Advances the clock to the next midnight.
@@ -31,20 +30,20 @@ TEST_F(ProgressTest, TheCalendarOpensByItselfAndBringsItsMilestone) {
     const auto opens = [] { return DialogSystem::IsOpen("DialogDailyBonus"); };
     Until("the calendar", opens);
     NextDay();
-    Until("the end of a day without its present", [&] { return !opens(); });
+    Until("the calendar to close at midnight", [&] { return !opens(); });
     Until("the next day", opens);
     Wait(1);
     Tap("ButtonGetReward");
     Until("the coins", [] { return Amount("coins") == 300; });
     for (int day = 2; day <= 7; ++day) {
-        NextDay();  // on the first day while the present is still flying
-        Until("its end", [&] { return !opens(); });
+        NextDay();  // the first time while the present is still flying
+        Until("the calendar to close", [&] { return !opens(); });
         Until("the next day", opens);
         if (day % 2)
             Tap("Day" + std::to_string(day));
         else
             Key("Escape");
-        Until("its end", [&] { return !opens(); });
+        Until("the calendar to close", [&] { return !opens(); });
     }
     EXPECT_EQ(Amount("golden_key"), 3);
     EXPECT_EQ(Amount("ruby"), 10 + 8);
@@ -56,7 +55,7 @@ TEST_F(ProgressTest, TheGameDoesNotAskForADisabledCalendar) {
     EnterFarm();
     Until("the level", [] { return DialogSystem::IsOpen("DialogNewLevel"); });
     Tap("ButtonTake");
-    Until("its beginning", [] { return Player().Level == 3; });
+    Until("the level of the calendar", [] { return Player().Level == 3; });
     UntilAnswered();
     Wait(1);
     EXPECT_FALSE(Session::NeedsReset()) << "a refusal would restart the game";
@@ -80,7 +79,7 @@ TEST_F(ProgressTest, AnAchievementIsShownAndPaidInTheGuestHouse) {
     Wait(1);
 }
 
-TEST_F(ProgressTest, TheSignLeadsToItsTaskAndPaysIt) {
+TEST_F(ProgressTest, TheSignOfATaskLeadsThereAndPaysForIt) {
     content.Change("chainTasksDatas", R"("amount": 20)", R"("amount": 2)");
     OpenServer(0, content.Path);
     EnterFarm();
@@ -90,13 +89,13 @@ TEST_F(ProgressTest, TheSignLeadsToItsTaskAndPaysIt) {
     Until("the tool for the fields", [&] { return CanTouch("sickle"); });
     Tap("sickle"), Wait(1);
     Tap("cell 51,-18"), Tap("sickle");
-    Until("its reward", [&] { return Player().ChainTasks->InProgress.at("chain_1").IsCompleted; });
+    Until("the task to be completed", [&] { return Player().ChainTasks->InProgress.at("chain_1").IsCompleted; });
     Tap("ChainTask");
     Until("the coins", [&] { return Amount("coins") == 220; });
     EXPECT_EQ(TextOf("ChainTask"), "Send boats from the pier: 2 0/2");
 }
 
-TEST_F(ProgressTest, TheSignOpensTheShopAtWhatItAsksFor) {
+TEST_F(ProgressTest, TheSignOfATaskOpensTheShopAtTheRightCard) {
     std::string before = "harvest_crops";
     constexpr std::pair<const char*, const char*> kCases[] = {
         {"decorate", "flower_bed"}, {"sell_different_products", "market"}, {"own_fruit_trees", "cherry_tree"}};
@@ -112,12 +111,12 @@ TEST_F(ProgressTest, TheSignOpensTheShopAtWhatItAsksFor) {
         EnterFarm();
         Tap("ChainTask");
         Until(kind, [&] { return CanTouch("DialogShop/" + std::string(kind) + "/BuyButton"); });
-        Until("its card to swing", [&] { return DialogSystem::Get("DialogShop")->Need(kind).Turn() != 0; });
+        Until("the card to swing", [&] { return DialogSystem::Get("DialogShop")->Need(kind).Turn() != 0; });
         UntilAnswered();  // the request for new grass must reach this server, not the next one
     }
 }
 
-TEST_F(ProgressTest, TheBillboardPaysYesterdaysPlace) {
+TEST_F(ProgressTest, TheBillboardPaysForYesterdaysContest) {
     content.Write("neighbours", "[]");
     OpenServer(0, content.Path);
     const auto contest = []() -> const auto& { return *Player().DailyRating; };
@@ -134,7 +133,7 @@ TEST_F(ProgressTest, TheBillboardPaysYesterdaysPlace) {
     Tap("billboard");
     Until("the contest", [] { return DialogSystem::IsOpen("DialogDailyRating"); });
     NextDay();
-    Until("its end", [] { return !DialogSystem::IsOpen("DialogDailyRating"); });
+    Until("the window to close", [] { return !DialogSystem::IsOpen("DialogDailyRating"); });
     Wait(1);
     EXPECT_EQ(Amount("ruby"), 0) << "the reward has to be collected";
     Tap("billboard");
@@ -158,7 +157,7 @@ TEST_F(ProgressTest, TheBillboardWaitsForTheFirstContest) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogDailyRating"));
 }
 
-TEST_F(ProgressTest, TheContestBeginsRightWhenItsLevelIsReached) {
+TEST_F(ProgressTest, TheContestBeginsAsSoonAsItsLevelIsReached) {
     content.SetFarm(
         {.Level = 14, .Consums = {{"xp", 3000}}, .Custom = {{"autoGrassTimer", 1}}, .Builds = {{55, -18, "billboard"}}});
     OpenServer(0, content.Path);
@@ -170,10 +169,10 @@ TEST_F(ProgressTest, TheContestBeginsRightWhenItsLevelIsReached) {
         const auto own = std::ranges::find(places, Player().Uid, &Net::AuthResponse::DailyRatingData::Uid);
         return own != places.end() && own->Name == Player().Name;
     };
-    Until("his place", isThere);
+    Until("the player's place", isThere);
     const std::string name = Player().Name;
     DialogSystem::Open("DialogNames");
     Tap("GuestID");
     Tap("DialogNames/ButtonApply");
-    Until("his new name", [&] { return Player().Name != name && isThere(); });
+    Until("the player's new name", [&] { return Player().Name != name && isThere(); });
 }

@@ -30,18 +30,21 @@
 
 namespace {
 
-// Simulates a game that was closed before a payment reached the server, or before the answer reached the game. Shared, because
-// threads may still use it after the end of the test.
+// What is lost when the game reports a payment to the server: the payment never arrives, or only the server's answer is lost.
 enum class Lost { Nothing, Payment, Answer };
+
+// The connection to the server. Shared, because threads may still use it after the end of the test.
 struct Line {
-    std::atomic<Lost> lost = Lost::Nothing;
-    std::atomic<bool> cut = false, hasStore = true, isPublic = false;
+    std::atomic<Lost> lost = Lost::Nothing;          // of the next payment
+    std::atomic<bool> hasLost = false;               // that payment or its answer
+    std::atomic<bool> storeAnswers = true;           // when the game asks for the store's goods
+    std::atomic<bool> hasNoStore = false;            // like a server that sells nothing
     std::atomic<const char*> losesNext = "nothing";  // the next request to the store with this name gets no answer
     std::atomic<int> payments = 0;
 
     HttpAnswer Answer(GameServer& server, const HttpRequest& request) {
-        if (isPublic && request.Url.find("/store/") != request.Url.npos) return {.Status = 404};
-        if (!hasStore && request.Url.ends_with("catalogue")) return {};
+        if (hasNoStore && request.Url.find("/store/") != request.Url.npos) return {.Status = 404};
+        if (!storeAnswers && request.Url.ends_with("catalogue")) return {};
         if (request.Url.ends_with(losesNext.load())) {
             losesNext = "nothing";
             return {};
@@ -54,17 +57,17 @@ struct Line {
             HttpAnswer answer = AnswerInside(server, request);
             if (now == Lost::Nothing) return answer;
         }
-        cut = true;
+        hasLost = true;
         return {};
     }
 };
 
 struct PurchaseTest : PlayedTest {
-    explicit PurchaseTest(const std::string& secondsOfPeace = "2592000") {
+    explicit PurchaseTest(const std::string& secondsWithoutAdverts = "2592000") {
         content.Change("luckyCoinDatas", R"("minSessionStartTimer": 120, "maxSessionStartTimer": 480)",
                        R"("minSessionStartTimer": 0, "maxSessionStartTimer": 0)");
         content.Change("piggyBankDatas", R"("harvest_crops": 1)", R"("harvest_crops": 50)");
-        content.Change("buffDatas", R"("duration": 2592000)", R"("duration": )" + secondsOfPeace);
+        content.Change("buffDatas", R"("duration": 2592000)", R"("duration": )" + secondsWithoutAdverts);
         OpenServer(0, content.Path);
         Http::AnswerInside(
             kInside, [line = line, &server = server](const HttpRequest& request) { return line->Answer(*server, request); });
@@ -72,11 +75,11 @@ struct PurchaseTest : PlayedTest {
     }
 
     void Buy(const std::string& id) { MultiStoreManager::Instance()->TryBuy(id, {}); }
-    void Reap() {
+    void HarvestAll() {
         for (Building* field : BuildingUtils::GetBuildingsByType("field")) SlotUtils::Collect(field->FirstSlot(), *field);
     }
     // Pays in the store without telling the server, as if the game had been closed right after the payment.
-    void PaysUnheard(const std::string& id) {
+    void PayWithoutTheServer(const std::string& id) {
         bool paid = false;
         AppStoreClient::Buy(*MultiStoreManager::Instance(), {.Id = id}, "", [&](const auto& purchase) { paid = bool(purchase); });
         Until("the payment", [&] { return paid; });
@@ -90,22 +93,22 @@ struct PurchaseTest : PlayedTest {
                          .Builds = {{46, -18, "cave"}, {52, -12, "field", "wheat", 0}, {55, -12, "field", "wheat", 0}}}};
 };
 
-struct ShortPeaceTest : PurchaseTest {
-    ShortPeaceTest() : PurchaseTest("25") {}
+struct ShortAdvertFreeTest : PurchaseTest {
+    ShortAdvertFreeTest() : PurchaseTest("25") {}
 };
 
 }  // namespace
 
-TEST_F(PurchaseTest, BringsWhatWasPaidForOnceWhateverHappens) {
+TEST_F(PurchaseTest, PaidGoodsArriveExactlyOnceWhateverIsLost) {
     for (const Lost what : {Lost::Nothing, Lost::Payment, Lost::Answer}) {
         SCOPED_TRACE(int(what));
         const std::int64_t before = Amount("ruby");
-        line->payments = 0, line->cut = false, line->lost = what;
+        line->payments = 0, line->hasLost = false, line->lost = what;
         Buy("ruby_2");
         if (what == Lost::Nothing) {
             Until("the goods", [] { return !IsBuying(); });
         } else {
-            Until("the loss", [&] { return bool(line->cut); });
+            Until("a lost payment or answer", [&] { return bool(line->hasLost); });
             Reopen();
             Until("farm");
             Until("the payment", [&] { return line->payments > 0; });
@@ -119,7 +122,7 @@ TEST_F(PurchaseTest, BringsWhatWasPaidForOnceWhateverHappens) {
     EXPECT_EQ(Amount("ruby"), 305) << "nothing is left to deliver";
 }
 
-TEST_F(PurchaseTest, KeepsItsWindowOpenWhileItIsUnderWay) {
+TEST_F(PurchaseTest, TheWindowStaysOpenWhileThePurchaseIsUnderWay) {
     GoTo::NoAdverts({});
     Wait(1);
     line->lost = Lost::Payment;
@@ -127,12 +130,12 @@ TEST_F(PurchaseTest, KeepsItsWindowOpenWhileItIsUnderWay) {
     Until("the payment", IsBuying, 1);
     Tap("ButtonClose");
     EXPECT_TRUE(DialogSystem::IsOpen("DialogNoAds"));
-    Until("the end", [] { return !IsBuying(); }, 20);
+    Until("the end of the purchase", [] { return !IsBuying(); }, 20);
     Wait(1);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogNoAds"));
 }
 
-TEST_F(PurchaseTest, FollowsByItselfWhenTheConnectionWasLost) {
+TEST_F(PurchaseTest, AfterALostConnectionPaidGoodsArriveWithoutARestart) {
     for (const Lost what : {Lost::Payment, Lost::Answer}) {
         const std::int64_t before = Amount("ruby");
         line->lost = what;
@@ -143,7 +146,7 @@ TEST_F(PurchaseTest, FollowsByItselfWhenTheConnectionWasLost) {
     }
 }
 
-TEST_F(PurchaseTest, BringsTheSameAgainWhenTheStoreMissedARequest) {
+TEST_F(PurchaseTest, TheSamePackCanBeBoughtAgainWhenTheStoreMissedARequest) {
     std::int64_t rubies = 5;
     for (const char* lost : {"buy", "confirm", "nothing"}) {
         line->losesNext = lost;
@@ -154,8 +157,8 @@ TEST_F(PurchaseTest, BringsTheSameAgainWhenTheStoreMissedARequest) {
     }
 }
 
-TEST_F(PurchaseTest, AsksTheStoreForPaymentsUntilItAnswers) {
-    PaysUnheard("ruby_2");
+TEST_F(PurchaseTest, TheStoreIsAskedForEarlierPaymentsUntilItAnswers) {
+    PayWithoutTheServer("ruby_2");
     line->losesNext = "pending";
     Reopen();
     Until("farm");
@@ -163,12 +166,12 @@ TEST_F(PurchaseTest, AsksTheStoreForPaymentsUntilItAnswers) {
 }
 
 TEST_F(PurchaseTest, NothingIsForSaleWhereThereIsNoStore) {
-    line->isPublic = true;
+    line->hasNoStore = true;
     Operations::Restart();
     Until("farm");
     Wait(2);
     EXPECT_FALSE(MultiStoreManager::Instance()->IsInited()) << "though there was a store before";
-    Reap();
+    HarvestAll();
     Wait(5);
     EXPECT_FALSE(Sees("Pig"));
     EXPECT_FALSE(DialogSystem::IsOpen("DialogLuckyCoin"));
@@ -176,7 +179,7 @@ TEST_F(PurchaseTest, NothingIsForSaleWhereThereIsNoStore) {
     EXPECT_EQ(TextOf("BtnBuy"), "Close") << "rubies can't be bought here";
 }
 
-TEST_F(PurchaseTest, RentsTheCave) {
+TEST_F(PurchaseTest, ASecondRentOfTheCaveWaitsAndThePlayerIsToldOnce) {
     DialogSystem::Open("DialogCave");
     Wait(1);
     EXPECT_EQ(TextOf("HardPrice"), "$4.99");
@@ -185,7 +188,7 @@ TEST_F(PurchaseTest, RentsTheCave) {
     EXPECT_TRUE(CaveUtils::IsActive(MyFarm(), CaveUtils::kHard));
     EXPECT_FALSE(Purchases::MayDeliver(MyFarm(), "cave")) << "another payment waits until it is over";
 
-    PaysUnheard("cave");
+    PayWithoutTheServer("cave");
     for (const bool isTold : {true, false}) {
         Reopen();
         Until("farm");
@@ -195,17 +198,17 @@ TEST_F(PurchaseTest, RentsTheCave) {
 }
 
 TEST_F(PurchaseTest, AStoreThatDidNotAnswerAtTheStartOpensLater) {
-    line->hasStore = false;
+    line->storeAnswers = false;
     Reopen();
     Until("farm");
     DialogSystem::Open("DialogCave");
     Wait(1);
     EXPECT_FALSE(Sees("HardPrice"));
-    line->hasStore = true;
+    line->storeAnswers = true;
     Until("HardPrice");
 }
 
-TEST_F(PurchaseTest, ShowsNewPricesAfterANewLogin) {
+TEST_F(PurchaseTest, NewPricesAreShownAfterANewLogin) {
     EXPECT_EQ(MultiStoreManager::Instance()->GetPrice("ruby_1"), "$0.99");
     content.Change("bankDatas", R"("ruby_1", "prices": [{"platform": "android", "amount": 1)",
                    R"("ruby_1", "prices": [{"platform": "web", "amount": 9}, {"platform": "android", "amount": 4)");
@@ -220,7 +223,7 @@ TEST_F(PurchaseTest, ShowsNewPricesAfterANewLogin) {
     EXPECT_FALSE(Sees("ButtonBuy2")) << "this pack is no longer sold";
 }
 
-TEST_F(PurchaseTest, OffersAnEndOfAdvertsOnce) {
+TEST_F(PurchaseTest, TheOfferWithoutAdvertsDisappearsOnceItIsBought) {
     std::vector<bool> answers;
     const auto note = [&](bool bought) { answers.push_back(bought); };
     GoTo::NoAdverts(note);
@@ -245,7 +248,7 @@ TEST_F(PurchaseTest, OffersAnEndOfAdvertsOnce) {
     kind = known;
 }
 
-TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFull) {
+TEST_F(PurchaseTest, ThePigCanBeBoughtOnceItIsFull) {
     Tap("Pig");
     Wait(1);
     EXPECT_EQ(TextOf("ButtonBuy"), "Break it for $2.99");
@@ -255,7 +258,7 @@ TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFull) {
     Buy("ruby_1");
     Until("the rubies", [] { return !IsBuying(); });
     EXPECT_FALSE(Player().Sales->LuckyCoin.IsAvailable) << "a purchase before the coin was spun ends the coin's offer";
-    Reap();
+    HarvestAll();
     Until("the rubies", [] { return Player().PiggyBank->Current->Amount == 100; });
     ExpectTheServerAgrees();
     Tap("Pig");
@@ -267,8 +270,7 @@ TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFull) {
 }
 
 TEST_F(PurchaseTest, APigThatExpiresDuringAVisitIsFollowedByTheNext) {
-    Game::Here()->GotoFriend(Player().Friends->Active.begin()->first);
-    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    Visit(Player().Friends->Active.begin()->first);
     auto& pig = *Player().PiggyBank->Current;
     pig.Expire = pig.Cooldown = {1, 1};
     Wait(2);
@@ -276,19 +278,18 @@ TEST_F(PurchaseTest, APigThatExpiresDuringAVisitIsFollowedByTheNext) {
     Until("the next one", [] { return PiggyBankUtils::StateOf(MyFarm()) == PiggyBankState::Active; });
 }
 
-TEST_F(ShortPeaceTest, EndsForTheServerTooWhenThePlayerIsAway) {
+TEST_F(ShortAdvertFreeTest, TheTimeWithoutAdvertsEndsOnTheServerTooDuringAVisit) {
     Buy("noads_1");
-    Until("peace", [] { return !IsBuying() && Player().Buffs.size() == 1; });
-    Game::Here()->GotoFriend(Player().Friends->Active.begin()->first);
-    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
+    Until("the time without adverts", [] { return !IsBuying() && Player().Buffs.size() == 1; });
+    Visit(Player().Friends->Active.begin()->first);
     Wait(30);
     Tap("ButtonHome");
-    Until("its end", [] { return Player().Buffs.empty(); });
+    Until("the end of the time without adverts", [] { return Player().Buffs.empty(); });
 }
 
-TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {
+TEST_F(PurchaseTest, ALuckyCoinMultipliesTheNextPackOfRubies) {
     Wait(1);
-    Reap();
+    HarvestAll();
     Tap("ButtonSpin");
     Tap("Button_ruby");
     Wait(1);
@@ -301,10 +302,10 @@ TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {
     Until("the rubies", [] { return !IsBuying(); });
     EXPECT_EQ(Amount("ruby"), 5 + more);
     Wait(1);
-    EXPECT_EQ(TextOf("ruby_3/Amount"), "180") << "once";
+    EXPECT_EQ(TextOf("ruby_3/Amount"), "180") << "the coin counts once";
 }
 
-TEST_F(PurchaseTest, ACoinThatIsStillInTheAirAtANewLevelCanBeSpun) {
+TEST_F(PurchaseTest, ALuckyCoinThatIsStillFlyingAtANewLevelCanBeSpun) {
     ProjectUtils::AddAnimatedConsum({"lucky_coin", 1}, 60);
     ProjectUtils::AnimatedConsumAllToConsum();
     Until("ButtonSpin");
@@ -313,19 +314,19 @@ TEST_F(PurchaseTest, ACoinThatIsStillInTheAirAtANewLevelCanBeSpun) {
 
 struct PaidPigTest : PurchaseTest, testing::WithParamInterface<bool> {};
 INSTANTIATE_TEST_SUITE_P(, PaidPigTest, testing::Bool(),
-                         [](const auto& plays) { return plays.param ? "WhileHePlaysOn" : "WhileHeIsAway"; });
+                         [](const auto& isRunning) { return isRunning.param ? "WhileTheGameRuns" : "WhileTheGameIsClosed"; });
 
-TEST_P(PaidPigTest, LeavesItsRubiesBehind) {
-    constexpr std::int64_t kItIsGone = 5 * 86400;
-    Reap();
+TEST_P(PaidPigTest, ThePlayerGetsTheRubiesThoughThePigHasExpired) {
+    constexpr std::int64_t kUntilExpired = 5 * 86400;
+    HarvestAll();
     Until("the rubies", [] { return Player().PiggyBank->Current->Amount == 100; });
     Act(Requests::PiggyBankSetLock{true});
-    PaysUnheard("piggybank_pig_small");
+    PayWithoutTheServer("piggybank_pig_small");
     UntilAnswered();
-    server->SkipTime(kItIsGone);
-    if (GetParam()) {
-        Global& global = *Global::Instance();
-        global.SetupMyTime(global.Time() + kItIsGone);
+    if (!GetParam()) {
+        server->SkipTime(kUntilExpired);
+    } else {
+        SkipTime(kUntilExpired);
         Until("the next one", [] { return PiggyBankUtils::StateOf(MyFarm()) == PiggyBankState::Active; });
     }
     Reopen();
@@ -336,7 +337,7 @@ TEST_P(PaidPigTest, LeavesItsRubiesBehind) {
 
 TEST_F(PurchaseTest, ThePigIsBackWhenTheGameWasClosedBeforeThePayment) {
     Files::Write(Files::Data("store.json"), "{}");
-    Reap();
+    HarvestAll();
     Until("the rubies", [] { return Player().PiggyBank->Current->Amount == 100; });
     Tap("Pig");
     Tap("DialogPiggyBank/ButtonBuy");
@@ -354,14 +355,14 @@ TEST_F(PurchaseTest, ThePigsWindowStaysOpenWhenAnotherPurchaseArrives) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogPiggyBank"));
 }
 
-TEST_F(PurchaseTest, ACoinMultipliesOneOfThePurchasesWhileItLasts) {
+TEST_F(PurchaseTest, ALuckyCoinMultipliesOnlyOneOfSeveralPayments) {
     Wait(1);
-    Reap();
+    HarvestAll();
     Tap("ButtonSpin");
     Until("Button_ruby");
     const double value = Player().Sales->LuckyCoin.Value;
-    PaysUnheard("ruby_2");
-    PaysUnheard("ruby_3");
+    PayWithoutTheServer("ruby_2");
+    PayWithoutTheServer("ruby_3");
     Reopen([&] { server->SkipTime(2 * 86400); });
     Until("farm");
     Until("the rubies", [] { return Amount("ruby") > 5 + 100 + 180; });
@@ -371,7 +372,7 @@ TEST_F(PurchaseTest, ACoinMultipliesOneOfThePurchasesWhileItLasts) {
     EXPECT_TRUE(Amount("ruby") == 5 + first + 180 || Amount("ruby") == 5 + 100 + second) << Amount("ruby");
 }
 
-TEST_F(PurchaseTest, WhoCancelsPaysNothingAndMayBuyAgain) {
+TEST_F(PurchaseTest, APlayerWhoCancelsPaysNothingAndMayBuyAgain) {
     Files::Write(Files::Data("store.json"), "{}");
     Tap("ButtonBuyHard");
     for (const std::string answer : {"ButtonCancel", "Escape", "ButtonPay"}) {
@@ -379,7 +380,7 @@ TEST_F(PurchaseTest, WhoCancelsPaysNothingAndMayBuyAgain) {
         Wait(1);
         EXPECT_FALSE(CanTouch("ruby_2/ButtonBuy")) << "only one purchase at a time";
         answer == "Escape" ? Key(answer) : Tap(answer);
-        Until("the end", [] { return !IsBuying(); });
+        Until("the end of the purchase", [] { return !IsBuying(); });
         EXPECT_EQ(Amount("ruby"), answer == "ButtonPay" ? 185 : 5);
     }
 }

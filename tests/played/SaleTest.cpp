@@ -26,9 +26,9 @@ struct SaleTest : PlayedTest {
         OpenServer(0, content.Path);
         EnterFarm();
         EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "the player sees the farm first";
-        SeesAnOffer();
+        UntilAnOfferOpens();
     }
-    void SeesAnOffer() {
+    void UntilAnOfferOpens() {
         Until("the offer", [] { return DialogSystem::IsOpen("DialogSale"); }, 20);
         Wait(1);
     }
@@ -74,7 +74,7 @@ TEST_F(SaleTest, ABoughtBuildingWaitsWhileThePlayerDoesSomethingElse) {
     Tap("ButtonCancel");
     Wait(1);
     Tap("ButtonOK");
-    Until("its place", [] { return Player().Builds.back()->Type == "golden_tree"; });
+    Until("the tree on the farm", [] { return Player().Builds.back()->Type == "golden_tree"; });
 }
 
 TEST_F(SaleTest, AnExpiredOfferHasALastChanceAndComesAgainLater) {
@@ -82,12 +82,12 @@ TEST_F(SaleTest, AnExpiredOfferHasALastChanceAndComesAgainLater) {
     EXPECT_FALSE(Sees("Last chance!"));
     Tap("ButtonClose");
     Tap("ButtonShop");
-    Until("its end", [] { return Sales().LastChance.has_value(); }, 200);
+    Until("the end of the offer", [] { return Sales().LastChance.has_value(); }, 200);
     Wait(20);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "the player is in the shop";
     EXPECT_TRUE(Sales().LastChance) << "the last chance hasn't been shown yet";
     Tap("ButtonClose");
-    SeesAnOffer();
+    UntilAnOfferOpens();
     EXPECT_TRUE(Sees("Last chance!"));
     EXPECT_TRUE(Sees("$2")) << "the price without the offer";
     EXPECT_FALSE(Sales().LastChance);
@@ -96,7 +96,7 @@ TEST_F(SaleTest, AnExpiredOfferHasALastChanceAndComesAgainLater) {
 
     Reopen([&] { server->SkipTime(86400); });
     Until("farm");
-    SeesAnOffer();
+    UntilAnOfferOpens();
     EXPECT_FALSE(Sees("Last chance!"));
 }
 
@@ -124,5 +124,5 @@ TEST_F(SaleTest, AllWindowsThatOpenByThemselvesComeInTurn) {
         Wait(1);
     }
     Wait(20);
-    EXPECT_EQ(DialogSystem::OpenedCount(), 0) << "the new offer was already the one of this day";
+    EXPECT_EQ(DialogSystem::OpenedCount(), 0) << "only one new offer opens by itself each day";
 }

@@ -1,7 +1,6 @@
 #include <chrono>
 
 #include "FarmContent.h"
-#include "PlayedTest.h"
 #include "app/InsideServer.h"
 #include "base/Clock.h"
 #include "engine/Http.h"
@@ -11,14 +10,14 @@
 #include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
 #include "platform/AppStoreClient.h"
+#include "played/TestWithBob.h"
 #include "records/Progress.h"
 #include "records/requests/Progress.h"
 #include "records/requests/Shop.h"
-#include "server/Playmate.h"
 
 namespace {
 
-struct SeasonTest : PlayedTest {
+struct SeasonTest : TestWithBob {
     // Opens the farm on the next day with this date.
     void Open(unsigned month, unsigned day) {
         content.SetConst("seasonMinLevel", "5");
@@ -35,9 +34,7 @@ struct SeasonTest : PlayedTest {
     }
     void SkipToMidnight() {
         Global& global = *Global::Instance();
-        const std::int64_t left = global.TimeNextDayBegin() - global.Time() + 1;
-        server->SkipTime(left);
-        global.SetupMyTime(global.Time() + left);
+        SkipTime(global.TimeNextDayBegin() - global.Time() + 1);
     }
     void ComeBack(unsigned month, unsigned day) {
         UntilAnswered();
@@ -52,21 +49,9 @@ struct SeasonTest : PlayedTest {
             Until("the task", [&] { return !DialogSystem::IsOpen("DialogBuyTask") && !Sees(task.TaskId + "/ButtonSkip"); });
         }
     }
-    // Bob takes part in the season, too.
-    Playmate Bob() {
-        Playmate bob(*server, "1234567890");
-        bob.LogIn(kBob, server->Key());
-        bob.now = server->Now();
-        bob.Send(Requests::SeasonUpdateSeasons{});
-        return bob;
-    }
-    void VisitBob() {
-        Game::Here()->GotoFriend(server->PlayerOf(kBob)->ShortUid);
-        Until("his farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
-    }
+    void BobJoinsTheSeason() { Bob().Send(Requests::SeasonUpdateSeasons{}); }
     static Net::AuthResponse::Season& Mine() { return *Player().Season; }
 
-    static constexpr const char* kBob = "gen_fedcba9876543210fedcba9876543210";
     FarmContent content{{.Level = 6,
                          .Consums = {{"coins", 100}, {"ruby", 500}, {"season_pass_gift_ticket", 1}},
                          .Custom = {{"barnCapacity", 500}, {"siloCapacity", 500}},
@@ -102,7 +87,7 @@ TEST_F(SeasonTest, LeadsFromItsAnnouncementToTheNextSeason) {
     const Consum owed = Mine().Stages[1].Xreward[0];
     const std::int64_t before = Amount(owed.Type);
     Tap("ButtonGetReward");
-    Until("what it owed", [&] { return Amount(owed.Type) == before + owed.Amount; });
+    Until("the reward of the last season", [&] { return Amount(owed.Type) == before + owed.Amount; });
     EXPECT_FALSE(Player().Season);
     Until("the news of the next", [&] { return CanTouch("ButtonOk"); });
     EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Lantern festival");
@@ -129,12 +114,12 @@ TEST_F(SeasonTest, ItsLastRewardsCountOnceInTheNextSeason) {
     EXPECT_EQ(earned->Counter, std::min(owed.Amount, earned->Amount));
 }
 
-TEST_F(SeasonTest, ClosingItsEndAlsoLeadsToTheNextSeason) {
+TEST_F(SeasonTest, ClosingTheWindowOfItsEndAlsoLeadsToTheNextSeason) {
     Open(4, 18);
     Tap("ButtonOk");
     Tap("ButtonClose");
     ComeBack(5, 7);
-    Until("the farewell", [&] { return CanTouch("ButtonGetReward"); });
+    Until("the window of its end", [&] { return CanTouch("ButtonGetReward"); });
     EXPECT_EQ(TextOf("ButtonSeason"), "Spring garden Over");
     Tap("ButtonClose");
     Until("the next season", [&] { return CanTouch("ButtonOk"); });
@@ -154,7 +139,7 @@ TEST_F(SeasonTest, AQuickSecondTapBuysNoTask) {
     EXPECT_EQ(Amount("ruby"), 500);
 }
 
-TEST_F(SeasonTest, CountsWhatIsDoneAndEndsWhileItIsPlayed) {
+TEST_F(SeasonTest, AHarvestCountsAndTheSeasonEndsAtMidnight) {
     Open(5, 5);
     Tap("ButtonOk");
     Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
@@ -189,7 +174,7 @@ TEST_F(SeasonTest, ANewDayKeepsTheRewardsThatTheServerHasDrawn) {
     Mine().Stages[5].Reward[0].Amount -= 5;
 }
 
-TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
+TEST_F(SeasonTest, ThePassIsSoldTogetherWithTheNextStages) {
     content.Change("seasonDatas", R"("designId": "japan")", R"("designId": "without pictures")");  // falls back to the usual look
     Open(5, 7);
     Tap("ButtonOk");
@@ -218,13 +203,13 @@ TEST_F(SeasonTest, WithoutAStoreOnlyTheTicketIsOffered) {
     EXPECT_FALSE(Sees("ButtonPass")) << "stages can't be bought without a store";
 }
 
-TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
+TEST_F(SeasonTest, FriendsGiveEachOtherThePass) {
     Open(4, 18);
     Tap("ButtonOk");
-    Playmate bob = Bob();
-    const auto paid = bob.Pay("season_to_friend");
-    bob.Send(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken},
-                                         .ForSeq = Player().ShortUid});
+    BobJoinsTheSeason();
+    const auto paid = Bob().Pay("season_to_friend");
+    Bob().Send(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken},
+                                           .ForSeq = Player().ShortUid});
     Tap("ButtonPass");
     Until("the offer", [&] { return Sees("BankSeasonBonus"); });  // until the game has asked for letters
     Until("the pass", [] { return Mine().SeasonPass; });
@@ -235,7 +220,7 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
     Tap("ButtonClose");
 
-    VisitBob();
+    Visit(BobsId());
     Tap("ButtonShop");
     Tap("TabSeason");
     Tap("tulip_mill/BuyButton");
@@ -254,17 +239,17 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     EXPECT_FALSE(Sees("tulip_mill")) << "it can't be given twice";
 }
 
-TEST_F(SeasonTest, APassThatOneFriendDidNotNeedGoesToTheNext) {
+TEST_F(SeasonTest, APassThatAFriendAlreadyHadIsGivenToTheNextFriend) {
     Open(4, 18);
     Tap("ButtonOk");
     Tap("ButtonClose");
-    Playmate bob = Bob();
+    BobJoinsTheSeason();
     bool paid = false;  // for a friend who had the pass already
     AppStoreClient::Buy(*MultiStoreManager::Instance(), {.Id = "season_to_friend"}, std::to_string(Player().ShortUid),
                         [&](const auto& purchase) { paid = bool(purchase); });
     Until("the payment", [&] { return paid; });
 
-    VisitBob();
+    Visit(BobsId());
     MultiStoreManager::Instance()->TryBuy("season_to_friend", {});
     Until("the thanks", [] { return DialogSystem::IsOpen("DialogInfo"); });
 }
@@ -273,25 +258,25 @@ TEST_F(SeasonTest, AnOfferForAFriendEndsWithTheSeason) {
     Open(5, 5);
     Tap("ButtonOk");
     Tap("ButtonClose");
-    Bob();
-    VisitBob();
+    BobJoinsTheSeason();
+    Visit(BobsId());
     Tap("ButtonSeason");
     Until("the question", [] { return DialogSystem::IsOpen("DialogSeasonPassConfirm"); });
     AdvanceClock(double(86400 - server->Now() % 86400 + 1));
-    Until("its end", [] { return !DialogSystem::IsOpen("DialogSeasonPassConfirm"); });
+    Until("the question to close", [] { return !DialogSystem::IsOpen("DialogSeasonPassConfirm"); });
 }
 
-TEST_F(SeasonTest, SellsNothingForFriendsWhoCannotHaveIt) {
+TEST_F(SeasonTest, TheShopOffersNoPresentsThatAFriendCannotUse) {
     content.SetConst("seasonMinLevel", "5");
     OpenServer(0, content.Path);
     SkipTo(4, 18);
-    Playmate bob = Bob();
+    BobJoinsTheSeason();
     SkipTo(5, 7);
     EnterFarm();
     Tap("ButtonOk");
     Tap("ButtonClose");
 
-    VisitBob();
+    Visit(BobsId());
     Tap("ButtonShop");
     Tap("TabSeason");
     EXPECT_TRUE(Sees("carp_pole/BuyButton"));

@@ -56,8 +56,7 @@ TEST_F(PlayedTest, ARestartDuringAVisitLeadsToTheOwnFarm) {
     OpenServer(0, content.Path);
     EnterFarm();
     const std::int64_t self = Player().ShortUid;
-    Game::Here()->GotoFriend(MakeFriend());
-    Until("the friend's farm", [] { return Session::OnFriendFarm() && Game::Here(); });
+    Visit(MakeFriend());
     Wait(3);
     Http::AnswerInside(kInside, [&](const HttpRequest& request) {
         HttpAnswer answer = AnswerInside(*server, request);

@@ -21,7 +21,7 @@ TEST_F(PlayedTest, AlfredStrollsWhereTheGroundIsFree) {
     for (int second = 0; second < 60; ++second) {
         Wait(1);
         const auto at = map.GetCellCoordinates(alfred->WorldPosition().xy());
-        if (second < 10 || !at) continue;  // by then Alfred has come
+        if (second < 10 || !at) continue;  // Alfred appears in the first ten seconds
         const CellAvailability* cell = map.AvailabilityOf(at->Iso);
         EXPECT_TRUE(cell && cell->Available) << "second " << second;
         if (seen.empty() || !(seen.back() == at->Iso)) seen.push_back(at->Iso);
@@ -38,10 +38,10 @@ TEST_F(PlayedTest, AlfredIsNotInTwoPlacesAtOnce) {
     EXPECT_TRUE(alfred->Enabled());
     auto& expedition = *MyFarm().player.Expedition;
     const auto before = std::exchange(expedition.Timer, Net::AuthResponse::Timer{GameClock::Now(), 3600});
-    Game::Here()->CamController->GoToZoomByStep({60, 0}, 1, false);  // he leaves while he is out of sight
-    Until("he is at sea", [&] { return Screen::Draw(), !alfred->Enabled(); }, 60);
+    Game::Here()->CamController->GoToZoomByStep({60, 0}, 1, false);  // Alfred leaves only while he is out of sight
+    Until("Alfred to leave for the sea", [&] { return Screen::Draw(), !alfred->Enabled(); }, 60);
     expedition.Timer = before;
-    Until("he is back", [&] { return alfred->Enabled(); }, 60);
+    Until("Alfred to come back", [&] { return alfred->Enabled(); }, 60);
 }
 
 TEST_F(PlayedTest, AFarmAtRestIsNotDrawnInEveryFrame) {

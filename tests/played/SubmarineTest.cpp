@@ -1,6 +1,4 @@
 #include "FarmContent.h"
-#include "PlayedTest.h"
-#include "base/Clock.h"
 #include "engine/Files.h"
 #include "engine/ui/Label.h"
 #include "game/core/GameClock.h"
@@ -14,6 +12,7 @@
 #include "game/sea/SubmarinePierBehaviour.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UiInfoText.h"
+#include "played/SeaTest.h"
 #include "rules/Timers.h"
 
 namespace {
@@ -21,35 +20,21 @@ namespace {
 using enum ExpeditionUtils::Phase;
 
 // A farm whose submarine is ready, with enough goods for all boxes except the first.
-struct SubmarineTest : PlayedTest {
-    SubmarineTest() {  // no offer may open by itself
-        content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
+struct SubmarineTest : SeaTest {
+    SubmarineTest() {
+        content.SetConst("noadsOfferEnable", "false");  // an offer that opens by itself
         // Reminders may come at any hour.
-        content.Change("constDatas", R"(Interval1FromHour", "value": 9)", R"(Interval1FromHour", "value": 0)");
-        content.Change("constDatas", R"(Interval1ToHour", "value": 13)", R"(Interval1ToHour", "value": 24)");
+        content.SetConst("notificationInterval1FromHour", "0");
+        content.SetConst("notificationInterval1ToHour", "24");
     }
     void Open() {
         OpenServer(0, content.Path);
         EnterFarm();
     }
     static SubmarinePierBehaviour& Pier() { return *SubmarinePierBehaviour::Here(); }
-    // Advances the clock in steps, so that the game doesn't lose its session.
-    void Sail(std::int64_t seconds) {
-        for (; seconds > 0; seconds -= 200) {
-            AdvanceClock(double(std::min<std::int64_t>(200, seconds)));
-            Wait(0.5f);
-            UntilAnswered();
-        }
-    }
-
     // Whether the sailor sits in front of the guest house, as he does between two expeditions.
-    static bool Rests() { return BuildingUtils::GetBuildingByType("guest_house")->View.Content().Need("guest").ActiveSelf(); }
-    // The signs that are shown on its button of the main screen.
-    static std::string Signs() {
-        std::string signs;
-        for (const char* sign : {"Badge", "Box", "Sign", "Countdown"})
-            if (GameUI::Here()->Host().Need("ButtonSubmarine").Need(sign).Active()) signs += std::string(" ") + sign;
-        return signs;
+    static bool IsSailorHome() {
+        return BuildingUtils::GetBuildingByType("guest_house")->View.Content().Need("guest").ActiveSelf();
     }
 
     FarmContent content{
@@ -66,7 +51,7 @@ struct SubmarineTest : PlayedTest {
 
 TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Open();
-    EXPECT_EQ(" Box Sign", Signs());
+    EXPECT_EQ(" Box Sign", SignsOn("ButtonSubmarine"));
     EXPECT_FALSE(Sees("ButtonBoatPier")) << "this farm has no pier";
     Tap("ButtonSubmarine");
     for (int i = 1; i <= 6; ++i) {
@@ -84,8 +69,8 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     EXPECT_NE(plan().find("submarine is drifting"), std::string::npos) << "a reminder is planned, in case the player leaves now";
     Wait(1);
     EXPECT_TRUE(CanTouch("submarine_pier")) << "the player sees it dive";
-    EXPECT_EQ(" Countdown", Signs());
-    EXPECT_FALSE(Rests());
+    EXPECT_EQ(" Countdown", SignsOn("ButtonSubmarine"));
+    EXPECT_FALSE(IsSailorHome());
     Tap("ButtonSubmarine");
     EXPECT_FALSE(Sees("ButtonComeback"));
     const auto lines = [] {
@@ -96,9 +81,9 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Wait(1);
     const auto before = lines();
     const std::int64_t out = Player().Expedition->Timer->Duration;
-    Sail(out / 4);
+    PassTime(out / 4);
     EXPECT_GE(lines(), before + 3) << "new lines appear during the expedition";  // the first of four may have come before
-    Sail(out - out / 4);
+    PassTime(out - out / 4);
 
     Tap("ButtonComeback");
     UntilAnswered();
@@ -116,11 +101,11 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Wait(5);
     Tap("ButtonAds");
     Until("the end of the advert", [&] { return left() < wayHome / 3; });
-    Sail(left());
+    PassTime(left());
     Wait(2);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogSubmarinePierExpedition")) << "the submarine has returned";
 
-    EXPECT_EQ(" Badge", Signs());
+    EXPECT_EQ(" Badge", SignsOn("ButtonSubmarine"));
     Tap("ButtonSubmarine");
     Until("the submarine in sight", [this] { return CanTouch("submarine_pier"); });
     EXPECT_EQ(InHome, Pier().CurrentPhase()) << "it has to be tapped before it is unloaded";
@@ -129,11 +114,11 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     const auto crates = BuildingUtils::GetBuildingsByType("box_chest").size();
     EXPECT_GT(crates, 0u);
     EXPECT_EQ(StayHome, Pier().CurrentPhase());
-    EXPECT_TRUE(Rests()) << "the sailor is back";
+    EXPECT_TRUE(IsSailorHome()) << "the sailor is back";
     const auto speaks = [] { return GameUI::Here()->UiInfoText->Host().Active(); };
     EXPECT_FALSE(speaks()) << "the message comes after the flying coins";
     DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog& coin) { coin.Open(); });  // this window may open at the same time
-    Until("the word about the crates", [&] {
+    Until("the message about the crates", [&] {
         if (DialogSystem::IsOpen("DialogLuckyCoin")) DialogSystem::Close("DialogLuckyCoin", {}, true);  // it may come first
         return speaks();
     });
@@ -155,17 +140,17 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     EXPECT_TRUE(BuildingUtils::GetBuildingsByType("box_chest").empty());
 }
 
-TEST_F(SubmarineTest, ItsCratesDoNotMoveTheViewBack) {
+TEST_F(SubmarineTest, TheMessageAboutItsCratesDoesNotMoveTheViewBack) {
     Open();
     const auto boxes = Player().Expedition->Boxes;
     for (std::size_t i = 1; i < boxes.size(); ++i) Pier().FillBox(boxes[i].Order), UntilAnswered();
-    const auto ends = [this] { Sail(ProjectUtils::Remaining(*Player().Expedition->Timer, GameClock::Now()) + 2); };
+    const auto passTrip = [this] { PassTime(ProjectUtils::Remaining(*Player().Expedition->Timer, GameClock::Now()) + 2); };
     Pier().StartExpedition();
     UntilAnswered();
-    ends();
+    passTrip();
     Pier().ComebackExpedition();
     UntilAnswered();
-    ends();
+    passTrip();
     DialogSystem::CloseAll(true);
     Pier().CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     Pier().Activate();
@@ -173,10 +158,10 @@ TEST_F(SubmarineTest, ItsCratesDoNotMoveTheViewBack) {
     ASSERT_TRUE(ExpeditionUtils::FirstAshore(MyFarm()));
     Drag({500, 500}, {900, 300}, 0.3f);
     Wait(0.5f);
-    const Vec2 there = Game::Here()->CamController->Host().WorldPosition().xy();
-    Until("the word about the crates", [] { return GameUI::Here()->UiInfoText->Host().Active(); });
+    const Vec2 there = CameraPosition();
+    Until("the message about the crates", [] { return GameUI::Here()->UiInfoText->Host().Active(); });
     Wait(1);
-    EXPECT_LT((Game::Here()->CamController->Host().WorldPosition().xy() - there).Length(), 0.1f);
+    EXPECT_LT((CameraPosition() - there).Length(), 0.1f);
 }
 
 TEST_F(SubmarineTest, AsksBeforeItTakesTheLastSeeds) {
@@ -194,7 +179,7 @@ TEST_F(SubmarineTest, AsksBeforeItTakesTheLastSeeds) {
     EXPECT_EQ(0, Amount("wheat"));
 }
 
-TEST_F(SubmarineTest, ItsWindowStaysWhileItCannotLeave) {
+TEST_F(SubmarineTest, ItsWindowStaysOpenWhileItCannotLeave) {
     Open();
     Tap("ButtonSubmarine");
     const auto fill = [this](const char* box) { Tap(box), Tap("ButtonFill"); };

@@ -116,8 +116,8 @@ struct TwoGames : testing::Test {
     const int seed = Setting("SEED", 1), seconds = Setting("MINUTES", 1) * 60 / kSpeed;
     const int loses = Setting("LOSES", 10);
     const bool trouble = Setting("TROUBLE", 0), isShared = Setting("SHARED", 0);
-    const TempFolder forgotten;
-    const std::string folder = Told("FOLDER").empty() ? forgotten.Path : Told("FOLDER");
+    const TempFolder temporary;
+    const std::string folder = Told("FOLDER").empty() ? temporary.Path : Told("FOLDER");
     std::string database;
     std::int64_t now = 0;
     Place places[2];  // the second one is used only with SHARED=1

@@ -23,20 +23,24 @@ struct YardTest : PlayedTest {
         EnterFarm();
     }
     static YardBehaviour& The(std::string_view kind) { return *BuildingUtils::GetBehaviourByBuildingType<YardBehaviour>(kind); }
+    // One letter for each animal: hungry, producing, ready; "-" for a place without an animal.
     static std::string Animals(std::string_view kind) {
         std::string states;
         for (const auto& animal : The(kind).Animals()) states += animal->Inited() ? "hpr"[int(animal->State())] : '-';
         return states;
+    }
+    // Where a place on the map is in a screenshot, as Play counts pixels.
+    static Vec2 OnScreen(Vec2 place) {
+        const Vec2 at = Camera::Main()->ToScreen(place);
+        return {at.x, float(Screen::Height()) - at.y};
     }
     // Drags a tool or feed from the panel over all animals, or over the bubbles above them. Returns their states before the
     // finger is lifted.
     std::string Sweep(const char* entry, std::string_view kind, float above = 0.3f) {
         Wait(1);  // until the camera has zoomed in
         Press(PointOf(entry));
-        for (const auto& animal : The(kind).Animals()) {
-            const Vec2 at = Camera::Main()->ToScreen(animal->Host().WorldPosition().xy() + Vec2{0, above});
-            if (animal->Inited()) MoveTo({at.x, float(Screen::Height()) - at.y}, 0.1f);
-        }
+        for (const auto& animal : The(kind).Animals())
+            if (animal->Inited()) MoveTo(OnScreen(animal->Host().WorldPosition().xy() + Vec2{0, above}), 0.1f);
         const std::string states = Animals(kind);
         Release();
         return states;
@@ -56,7 +60,7 @@ TEST_F(YardTest, HensAreFedAndGiveEggs) {
     EXPECT_EQ(Animals("hen_house"), "hh---");
     Tap("hen_house");
     Sweep("feed_chicken", "hen_house");
-    EXPECT_EQ(Animals("hen_house"), "pp---") << "one stroke feeds all";
+    EXPECT_EQ(Animals("hen_house"), "pp---") << "one drag feeds all";
     UntilAnswered();
     EXPECT_EQ(Amount("feed_chicken"), 4);
 
@@ -99,9 +103,9 @@ TEST_F(YardTest, AToolThatIsDroppedOnTheHouseIsUsedForAllAnimals) {
         Tap(kind);
         Wait(1);
         const BuildingView& view = The(kind).View();
-        const Vec2 roof = Camera::Main()->ToScreen((view.Host().WorldPosition() + view.CenterTopObject).xy() - Vec2{0, 0.6f});
+        const Vec2 roof = (view.Host().WorldPosition() + view.CenterTopObject).xy() - Vec2{0, 0.6f};
         Press(PointOf(entry));
-        MoveTo({roof.x, float(Screen::Height()) - roof.y}, 0.3f);
+        MoveTo(OnScreen(roof), 0.3f);
         Release();
         Wait(1);  // until the panel is back
     };
@@ -112,7 +116,7 @@ TEST_F(YardTest, AToolThatIsDroppedOnTheHouseIsUsedForAllAnimals) {
     UntilAnswered();
 }
 
-TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
+TEST_F(YardTest, AnimalsAreBoughtByADragAndMoveWithTheirYard) {
     Open();
     Tap("hen_house");
     Wait(1);
@@ -124,7 +128,7 @@ TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
     Tap("ButtonMoveBuildings");
     Wait(1);
     Tap("hen2");
-    Until("the whole yard on the finger", [] { return Game::Here()->MovedBuilding == The("hen_house").Building; });
+    Until("the whole yard to be moved", [] { return Game::Here()->MovedBuilding == The("hen_house").Building; });
 }
 
 TEST_F(YardTest, RubiesArePaidOnlyForTheAnimalThatThePanelShows) {
@@ -155,8 +159,7 @@ TEST_F(YardTest, AnAnimalCostsWhatThePanelShowed) {
     Press(PointOf("place"));
     const auto yards = BuildingUtils::GetBuildingsByType("hen_house");
     for (const Building* yard : {yards[1], yards[0]}) {
-        const Vec2 at = Camera::Main()->ToScreen(SlotUtils::GetCenter(*yard).xy());
-        MoveTo({at.x, float(Screen::Height()) - at.y}, 0.3f);
+        MoveTo(OnScreen(SlotUtils::GetCenter(*yard).xy()), 0.3f);
         UntilAnswered();
     }
     Release();
