@@ -141,7 +141,7 @@ void MenuFriendChat::Redraw() {
 
 void MenuFriendChat::RedrawNewMessage() {
     Redraw();
-    // In the next frame, as the list may have just been activated.
+    // Delayed, because the list may have just been activated.
     Invoke("newest", 0, [this] { Host().Need<ScrollRect>("Messages").SetShare({0, 0}); });
 }
 
