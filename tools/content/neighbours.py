@@ -4,9 +4,12 @@
 Each neighbour prefers certain fences, trees and buildings, and builds what a player of the same level could own, on the land that
 this level opens. The same tables always give the same farms.
 """
+import argparse
 import json
 import random
 from pathlib import Path
+
+argparse.ArgumentParser(description=__doc__).parse_args()  # knows only --help
 
 CONTENT = Path(__file__).resolve().parents[2] / "content"
 

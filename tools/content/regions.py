@@ -4,9 +4,12 @@
 The prices of the regions and the objects on them are in this script. The areas of the regions and the positions of the fixed
 buildings come from map/valley.json. Run this script after changing either; the same input always gives the same result.
 """
+import argparse
 import json
 import random
 from pathlib import Path
+
+argparse.ArgumentParser(description=__doc__).parse_args()  # knows only --help
 
 CONTENT = Path(__file__).resolve().parents[2] / "content"
 valley = json.loads((CONTENT / "map/valley.json").read_text())

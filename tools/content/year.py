@@ -4,6 +4,7 @@
 SEASONS has a line for each of them; their decorations come from buildDatas. Run this script after changing either: the same input
 always gives the same result. Seasons that come only once stay in the table as they are.
 """
+import argparse
 import functools
 import json
 import random
@@ -143,5 +144,6 @@ def moved(row, time):
 
 
 if __name__ == "__main__":
+    argparse.ArgumentParser(description=__doc__).parse_args()  # knows only --help
     rows = [row for row in table("seasonDatas") if not comes_every_year(row)] + list(seasons())
     (CONFIG / "seasonDatas.json").write_text("[\n" + ",\n".join(" " + json.dumps(row) for row in rows) + "\n]\n", "utf-8")
