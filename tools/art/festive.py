@@ -101,7 +101,7 @@ def photographed(scene, size, samples, theme, at, look):
 
 
 def landscape(name, theme, quick, sea=True):
-    """Small, as it lies behind cards; seasons.py enlarges it and paints the sky."""
+    """Renders a landscape at a small size, because it is behind cards. seasons.py enlarges it and paints the sky."""
     scene, plane = camera._stage()
     plane.hide_render = True
     random.seed(name)
@@ -133,7 +133,7 @@ def landscape(name, theme, quick, sea=True):
 
 
 def house(name, theme, quick):
-    """The greenhouse from inside; what is behind its panes stays empty."""
+    """Renders the greenhouse from inside, with transparent panes."""
     scene, plane = camera._stage()
     plane.hide_render = True
     random.seed('house')
@@ -143,7 +143,7 @@ def house(name, theme, quick):
 
 
 def mist(scene, colour):
-    """What is far takes the colour of the sky."""
+    """Gives distant things the colour of the sky."""
     scene.view_layers[0].use_pass_mist = True
     scene.world.mist_settings.start = 15
     scene.world.mist_settings.depth = 62
@@ -164,7 +164,7 @@ def mist(scene, colour):
 
 
 def photograph(name, quick):
-    """From the front, a little from above; rendered at twice the size."""
+    """Renders a picture from the front and a little from above, at twice its size."""
     spec = PICTURES[name]
     x0, z0, x1, z1 = spec['box']
     scene, plane = camera._stage()

@@ -31,7 +31,7 @@ def movement(length, loop=True, **tracks):
 
 
 def figure(name, parts, animations, skins=None):
-    """One line a part, a skin and a track."""
+    """Returns the figure's JSON text, with one line for each part, skin and track."""
 
     def lines(table, depth):
         pad = '  ' * depth

@@ -20,7 +20,7 @@ TALL = 0.2  # the people's scale beside the map's houses
 
 
 def made(build, *about):
-    """The objects that a function builds, not yet placed in the scene."""
+    """Returns the objects that a function builds, without adding them to the scene."""
     kept, kit._gathered = kit._gathered, {}
     kit._frames.append(np.eye(4))
     dice = random.getstate()
@@ -53,7 +53,7 @@ def act(name, eyes, mouth):
 
 
 def enter(name, x, y, z=0.0, turn=0.0, eyes='neutral', mouth='neutral', size=TALL):
-    """One of the cast; turn 0 looks towards -y."""
+    """Places a person from the cast; with turn 0, they look towards -y."""
     again(made(act, name, eyes, mouth), (x, y, z, turn, 0, 0, size))
 
 
@@ -166,7 +166,7 @@ def aim(stage, look):
 
 
 def spot(stage, way):
-    """Where in the picture something endlessly far away is seen, from 0 to 1."""
+    """Returns where something infinitely far away appears in the picture, from 0 to 1, or None if it is behind the camera."""
     x, y, z = world_to_camera_view(stage, stage.camera, stage.camera.location + Vector(way) * 1e4)
     return (x, 1 - y) if z > 0 else None
 
@@ -176,7 +176,7 @@ def soft(layer, size):
 
 
 def rays(light, sun, steps=7):
-    """Light that falls from the sun past all that stands before it."""
+    """Returns the rays of sunlight between the objects in front of the sun."""
     h, w = light.shape
     x, y = sun[0] * w, sun[1] * h
     for i in range(steps):
@@ -187,14 +187,14 @@ def rays(light, sun, steps=7):
 
 
 def near(size, spot, reach):
-    """1 at a spot of the picture, falling off around it; reach is a share of its width."""
+    """Returns a mask: 1 at a spot of the picture, and less around it. `reach` is a share of the picture's width."""
     w, h = size
     ys, xs = np.mgrid[0:h, 0:w].astype(np.float32)
     return np.exp(-((xs - spot[0] * w) ** 2 + (ys - spot[1] * h) ** 2) / (reach * w) ** 2)[..., None]
 
 
 def photograph(name, look, build, folder, quick=False, full=False):
-    """Full keeps all colours: no grain in the sky, but three times as large in the game."""
+    """Renders and saves a picture. `full` keeps all colours: the sky shows no grain, but the file is three times as large."""
     random.seed(name)
     stage = lights(look)
     aim(stage, look)
@@ -224,7 +224,7 @@ def photograph(name, look, build, folder, quick=False, full=False):
     page = 1 - (1 - page) * (1 - np.clip((soft(bright, w / 160) + soft(bright, w / 36)) * 0.9, 0, 0.6))
     if 'after' in look:
         page = look['after'](page)
-    deep, light = (rgb(c) - 0.5 for c in look['grade'])  # what shades and lights lean to
+    deep, light = (rgb(c) - 0.5 for c in look['grade'])  # the tints of shadows and of light parts
     grey = (page @ np.array([0.3, 0.59, 0.11], np.float32))[..., None]
     page = page + (deep * (1 - grey) * grey * 4 + light * grey * grey) * look.get('tone', 0.3)
     corner = np.hypot(*np.meshgrid(np.linspace(-1, 1, w), np.linspace(-1, 1, h)))[..., None]

@@ -697,7 +697,7 @@ def beach_ball():
 
 
 def castle():
-    """Of sand, with a flag."""
+    """A sandcastle with a flag."""
     for x, y, r, h in ((0.1, 0.2, 0.34, 1.1), (0.72, 0.1, 0.27, 0.85), (-0.45, 0.1, 0.25, 0.75), (0.35, -0.3, 0.2, 0.5)):
         post(x, y, -0.35, r, h, 'beach', r * 0.86, 28)
         for k in range(8):

@@ -240,7 +240,7 @@ HALF = math.sqrt(0.5)
 
 
 def jittered(step):
-    """One place in each square of `step` cells."""
+    """Returns one random place in each square of `step` cells."""
     n = int(SPAN / step)
     i, j = np.meshgrid(np.arange(n), np.arange(n))
     shake = dice.uniform(0.05, 0.95, (2, n, n))

@@ -7,7 +7,7 @@ SHADE, LIGHT = np.array([0.25, 0.49, 0.14]), np.array([0.57, 0.80, 0.26])  # of 
 
 
 def soften(picture, cover):
-    """The picture's colours as numbers from 0 to 1, and its alpha."""
+    """Returns the softened picture. `picture` has the colours, from 0 to 1, and `cover` the alpha."""
     seen = np.maximum(cover, 1e-3)[..., None]
     blur = lambda values, size: gaussian_filter(values * seen, (size, size, 0)) / gaussian_filter(seen, (size, size, 0))
     fine, drift, wide = blur(picture, 1), blur(picture, 5), blur(picture, 22)

@@ -44,7 +44,7 @@ def dust():
 
 
 def gunpowder():
-    """What stays in a cell of the mine beside a bomb: a black heap and its grains."""
+    """The gunpowder that marks a cell of the mine beside a bomb: a black heap and its grains."""
     p = Picture(80, 80)
     soot = np.maximum.reduce([p.oval(x, y, rx, ry) for x, y, rx, ry in ((40, 47, 30, 17), (25, 42, 14, 9), (55, 41, 14, 10))])
     p.fill(p.blurred(soot, 4), '#0c0706', 0.85)
@@ -91,7 +91,7 @@ def tile(icon):
 
 
 def way(stops):
-    """(second, x, y) as moves away from the tile; the hand presses before it draws."""
+    """Returns the tracks of the tool and the hand for stops (second, x, y). The hand presses the tool's tile before it drags."""
     first, last = stops[0][0], stops[-1][0]
     moves = [[0, 0, 0], [first - 0.3, 0, 0]] + [[round(t, 2), round(x - TILE[0]), round(y - TILE[1])] for t, x, y in stops]
     return {

@@ -17,7 +17,7 @@ CONTENT = os.path.join(here, '..', '..', 'content')
 
 
 def decorations(season):
-    """What the season brings to the farm."""
+    """Returns the ids of the season's decorations for the farm."""
     tables = []
     for name in ('seasonDatas', 'buildDatas'):
         with open(os.path.join(CONTENT, 'config', name + '.json')) as file:

@@ -34,7 +34,7 @@ UP = Vector((0, math.sin(LIFT), math.cos(LIFT)))
 
 
 def shoot(build, size=(330, 260), low=0.25, samples=96):
-    """From the side of the road; low: how far below the wheels the picture begins, in cells."""
+    """Renders an object as seen from the side of the road. `low`: how far below the wheels the picture begins, in cells."""
     scene, plane = camera._stage()
     plane.hide_render = True
     random.seed(7)
@@ -58,7 +58,7 @@ def shoot(build, size=(330, 260), low=0.25, samples=96):
 
 
 def shaded(photo):
-    """With its shade on the road."""
+    """Returns the photo with the object's shadow on the road."""
     p = draw.Picture(*photo.size, 1)
     left, _, right, foot = photo.getbbox()
     p.fill(p.blurred(p.oval((left + right) / 2 + 8, foot - 4, (right - left) * 0.46, 10), 5), '#2a1a08', 0.42)
@@ -133,13 +133,13 @@ def coast():
 
 
 def islands(*them, y=4.2):
-    """Far away: x, width, height."""
+    """Distant islands, each (x, width, height)."""
     for x, wide, high in them:
         kit.ball(x, y, -0.12, wide / 2, 'mint*0.6', high / wide * 2, 28)
 
 
 def sails(*them):
-    """And ships before them: x, size."""
+    """Ships in front of the islands, each (x, size)."""
     for x, size in them:
         with place(x, 3.7, -0.08, size=size):
             box(0, 0, 0, 1.1, 0.3, 0.22, 'wood*1.4', 0.05)

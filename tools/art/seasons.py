@@ -115,7 +115,7 @@ def heaven(width, height, s, seed=4, low=0.42):
 
 
 def keep(image, sprite):
-    """Saves a large picture with fewer colours; sky would show dots, so it keeps all of its."""
+    """Saves a large picture with fewer colours, except pictures with sky, in which dots would be visible."""
     save(image, sprite)
     path = os.path.join(CONTENT, 'sprites', sprite + '.png')
     if shutil.which('pngquant') and not sprite.endswith(('back', 'BgBack', 'BgNews')):
@@ -147,7 +147,7 @@ def land(name):
 
 
 def air(page, s):
-    """What floats before the land: snow, petals, leaves. Each is (colours, number, width, height)."""
+    """Adds the snow, petals or leaves that float in front of the landscape. s['air'] is (colours, number, width, height)."""
     if 'air' not in s:
         return page
     tones, n, wide, tall = s['air']

@@ -190,7 +190,7 @@ def house_front(length, height, colour, lit=0.10):
 
 
 def saloon(colour):
-    """One of a thousand cars; it drives towards +x."""
+    """A car of the long traffic jam; it drives towards +x."""
     box(0, 0, 0.14, 1.46, 0.66, 0.22, colour, 0.09)
     box(0.02, 0, 0.30, 1.34, 0.62, 0.10, colour, 0.05, taper=0.92)
     box(-0.08, 0, 0.38, 0.80, 0.56, 0.24, 'dull glass', 0.05, taper=0.80)
@@ -351,7 +351,7 @@ def envelope(width, height):
 
 
 def steam(page):
-    """Rises from the cup."""
+    """Adds the steam above the cup."""
     h, w = page.shape[:2]
     ys, xs = np.mgrid[0:h, 0:w].astype(np.float32)
     up = (0.600 - ys / h) / 0.26
@@ -640,7 +640,7 @@ def story_3():
     tone=0.5,
 )
 def story_4():
-    """One small plot by the river was left; there they wait."""
+    """Alfred, Lara and Lucas welcome the player to the last small plot by the river."""
     dry = lambda x, y, z: x > 0.3 + np.interp(y, (4.4, 5.0, 6.6, 9, 12.5), (-40, -5, -1.9, -0.9, -1.6))
     meadow()
     hill(-26, 44, 26, 4.4)

@@ -173,7 +173,7 @@ def terrace_edge(x, y):
 
 
 def kinds():
-    """One letter a cell: g grass, p path, s sand, w sea, r river, c rock, f forest."""
+    """Returns a letter for each cell: g grass, p path, s sand, w sea, r river, c rock, f forest."""
     x, y = np.meshgrid(np.arange(CELLS) + 0.5, np.arange(CELLS) + LOW_Y + 0.5)
     grid = np.full(x.shape, 'f')
     free = clear(x, y)

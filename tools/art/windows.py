@@ -154,7 +154,7 @@ def wall():
 
 
 def crystal(r, high, tones, n=6):
-    """It grows from z = 0."""
+    """A crystal that grows upwards from z = 0."""
     at = lambda size, z, i: (size * r * math.cos(i * 2 * math.pi / n), size * r * math.sin(i * 2 * math.pi / n), z)
     sides = [
         side
@@ -307,7 +307,7 @@ def seabed():
 
 
 def fish(body, stripe, fins, high=0.62):
-    """It swims to the right; its stripes run round it."""
+    """A fish that swims to the right; its stripes run round its body."""
     tone = lambda points, around, t: np.where((np.sin(t * 15 + 0.6) > 0.55)[..., None], (1.0, 1.0, 1.0), np.array(rgb(body)))
     for up in (1, -1):
         leaf([(-0.95, 0, 0), (-1.35, 0, 0.22 * up), (-1.72, 0, 0.60 * up)], 0.52, fins, (0, -1, 0), 0.1, 0, 0.9)

@@ -72,7 +72,7 @@ def opens(days):
 
 
 def rewards(number, season):
-    """For each stage, the free reward and the one with the pass: type, and the amount for each range of levels."""
+    """Returns for each stage the free reward and the one of the pass: (type, the amount for each range of levels)."""
     small, other, large = decorations(season)
     return (
         (("coins", 130, 800, 1800), ("ruby", 40, 50, 80)),

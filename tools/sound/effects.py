@@ -197,7 +197,7 @@ def bees():
 
 @sound
 def water():
-    """From a can onto leaves."""
+    """Water from a watering can that falls onto leaves."""
     length = 1.1
     t = seconds(length)
     pour = np.minimum(1, t / 0.12) * np.clip((length - t) / 0.35, 0, 1)

@@ -21,7 +21,7 @@ def drift(n, speed):
 
 
 def folds(pitch, rough):
-    """What the vocal folds do: they open slowly and fall shut. Returns the buzz and how far they are open."""
+    """Simulates vocal folds, which open slowly and close suddenly. Returns their buzz, and how far they are open."""
     n = len(pitch)
     turns = np.cumsum(pitch * (1 + 0.012 * drift(n, 12) + 0.006 * drift(n, 70))) / RATE
     at = turns % 1
@@ -49,7 +49,7 @@ def mouth(sound, shapes, length):
 
 
 def call(length, pitch, shapes, loud, breath=0.15, rough=0.0, shake=(0, 0, 0)):
-    """One cry. shake: times a second, share of the pitch, share of the loudness."""
+    """A single cry. `shake` is a tremble: (times a second, share of the pitch, share of the loudness)."""
     speed, bend, tremble = shake
     t = seconds(length)
     wave = np.sin(2 * np.pi * np.cumsum(speed * (1 + 0.08 * drift(len(t), 3))) / RATE) if speed else 0

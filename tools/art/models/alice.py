@@ -41,7 +41,7 @@ def cup(x, y, z, size=0.5, glaze='plum', turn=0.0, saucer=True, lean=0.0):
 
 
 def teapot(x, y, z, size=0.5, glaze='teal', turn=0.0, lean=0.0):
-    """Its spout points to x and goes down when it leans."""
+    """A teapot. Its spout points to x, and down when the pot leans."""
     with place(x, y, z, turn, pitch=lean, size=size):
         china([(0.5, 0), (0.52, 0.06), (0.92, 0.40), (1.0, 0.78), (0.80, 1.18), (0.46, 1.36)], glaze)
         lathe(0, 0, 1.30, [(0, 0), (0.50, 0), (0.46, 0.1), (0.2, 0.26), (0, 0.28)], 'china', 0.05, 40)
@@ -54,7 +54,7 @@ def teapot(x, y, z, size=0.5, glaze='teal', turn=0.0, lean=0.0):
 
 
 def key(x, y, z, size=0.5, spin=0.0):
-    """Of gold and size long; its bow is at the top."""
+    """A golden key, `size` long; its bow is at the top."""
     with facing(x, y, z, spin), place(size=size):
         for k in range(3):
             a = math.pi / 2 + (k - 1) * 1.9
@@ -66,7 +66,7 @@ def key(x, y, z, size=0.5, spin=0.0):
 
 
 def hedge(x, y, z, wide, deep, high, fine=0.09):
-    """Clipped straight."""
+    """A hedge, clipped straight."""
     box(x, y, z, wide, deep, high, 'deep leaf*0.9', 0.04)
     dice = np.random.default_rng(random.randrange(1 << 30))
     low, size = np.array((x - wide / 2, y - deep / 2, z)), np.array((wide, deep, high))
@@ -124,7 +124,7 @@ def waiting_cup():
 
 
 def pouring(beat):
-    """Tea that never ends."""
+    """The stream of tea; `beat` is the number of the picture."""
     with place(0, 0, 0, VIEWER):
         t = np.linspace(0, 1, 25)
         wobble = 0.012 * np.sin(t * 16 - beat * 2.1)

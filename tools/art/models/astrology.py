@@ -15,7 +15,7 @@ def star(x, y, z, size, colour='moon', spin=0.0, lean=0.0):
 
 
 def crescent(x, y, z, size, spin=0.0, colour='moon'):
-    """It opens to the right."""
+    """A crescent moon that opens to the right."""
     n = 60
     a = np.linspace(0.75, 2 * math.pi - 0.75, n)
     outer = np.column_stack([np.cos(a), np.sin(a)])
@@ -35,7 +35,7 @@ def crescent(x, y, z, size, spin=0.0, colour='moon'):
 
 
 def spyglass():
-    """One unit along z, its eyepiece below."""
+    """A telescope, one unit long, along z; the eyepiece is at the bottom."""
     lathe(0, 0, 0, [(0, 0), (0.065, 0), (0.065, 0.05), (0.042, 0.07), (0.042, 0.16), (0, 0.16)], 'gold', 0.01)
     post(0, 0, 0.15, 0.075, 0.30, 'velvet*1.5')
     post(0, 0, 0.43, 0.095, 0.05, 'gold')
@@ -45,7 +45,7 @@ def spyglass():
 
 
 def tripod(high):
-    """Its head is at the origin."""
+    """A tripod; its head is at the origin."""
     for a in (-2.4, -0.75, 1.57):
         foot = (0.42 * high * math.cos(a), 0.42 * high * math.sin(a), -high)
         tube([(0, 0, 0), foot], 0.035 * high + 0.01, 'plank', 10)
@@ -70,7 +70,7 @@ def telescope():
 
 
 def tower():
-    """Where the dome turns."""
+    """The observatory's tower, without its dome."""
     masonry(0, 0, 0, 1.72, 1.72, 0.12, 'pale stone', 0.09, 0.26)
     with place(0, 0, 0.12, VIEWER):
         lathe(0, 0, 0, [(0, 0), (0.80, 0), (0.76, 0.08), (0.74, 0.78), (0.84, 0.84), (0.84, 0.92), (0, 0.92)], 'cream', 0.02, 48)

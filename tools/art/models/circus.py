@@ -30,7 +30,7 @@ EAVE = 0.74
 
 
 def tent(flag=True, lamps=True):
-    """One unit in radius, its door looks to -y."""
+    """A round tent with a radius of one unit; its door faces -y."""
     turn = -math.pi / 2 - math.pi / 16
     t = np.linspace(0, 1, 22)
     gores([(1.0, 0), (1.0, EAVE)], belly=0.015, turn=turn)
@@ -77,7 +77,7 @@ def waving(phase, long=0.62):
 
 
 def popped(x, y, z, size=0.1, seed=0):
-    """One popcorn."""
+    """A piece of popcorn."""
     dice = random.Random(seed)
     with place(x, y, z, dice.uniform(0, 6), dice.uniform(-0.6, 0.6), size=size):
         for k in range(5):

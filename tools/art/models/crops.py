@@ -79,7 +79,7 @@ def sprouts(gap, height, colour='young', width=0.05, leaves_each=4):
 
 
 def plants(gap, offset=0.0, rows=ROWS):
-    """Where larger plants stand, row by row."""
+    """Returns the places of larger plants, row by row."""
     return [
         (x + random.uniform(-0.015, 0.015), y + random.uniform(-0.015, 0.015))
         for y in rows

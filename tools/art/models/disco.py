@@ -7,7 +7,7 @@ LIGHTS = ('pink light', 'yellow light', 'blue light', 'green light', 'violet lig
 
 
 def mirror_ball(x, y, z, size=0.5, cord=0.0, seed=1, rows=13):
-    """Its little mirrors show the room's lights."""
+    """A ball of small mirrors that reflect the room's lights."""
     dice = np.random.default_rng(seed)
     corners, outs, tints = [], [], []
     colours = np.array([(1.15, 0.25, 0.62), (0.3, 0.72, 1.2), (1.2, 0.86, 0.3), (0.62, 0.34, 1.2), (0.35, 1.0, 0.55)])
@@ -93,7 +93,7 @@ def record_player():
 
 
 def speaker(width=0.6, height=1.0, lights=True):
-    """Its front looks to -y."""
+    """A loudspeaker; its front faces -y."""
     box(0, 0, 0, width, width * 0.8, height, 'violet dark', 0.05)
     for z, r in ((height * 0.34, width * 0.36), (height * 0.75, width * 0.22)):
         with place(0, -width * 0.4, z, tilt=math.pi / 2):
@@ -255,7 +255,7 @@ def disco_sign():
 
 @room
 def barn():
-    """From inside, at night: boards, lofts full of hay, and the gate stands open."""
+    """The inside of a barn at night: boards, lofts full of hay, and an open gate."""
     box(0, 5, -0.3, 22, 22, 0.2, 'dark', 0.01)
     for i in range(-9, 10):  # the floor
         for k in range(5):

@@ -15,7 +15,7 @@ DYES = {
 
 
 def zigzag(up, around):
-    """0 is the ground, 1 the pattern, 2 fine lines."""
+    """Designs of eggs return for each point: 0 for the ground colour, 1 for the pattern, 2 for fine lines."""
     wave = 0.13 * (np.abs((around * 7 / math.pi) % 2 - 1) * 2 - 1)
     band = np.abs(up - 0.02 + wave)
     return np.where(band < 0.13, 1, np.where((np.abs(np.abs(up) - 0.62) < 0.05) | (band < 0.05), 2, 0))
@@ -33,7 +33,7 @@ def hoops(up, around):
 
 
 def egg(x, y, z, size=0.3, ground='rose', pattern='sun', fine='white', design=zigzag, spin=0.0, lean=0.0, part=(-1.58, 1.58)):
-    """Painted; size is half its width, the origin its middle. A part of it, from one height to another, has a jagged edge."""
+    """A painted egg; size is half its width, (x, y, z) its middle. `part` limits it to latitudes in radians; cuts are jagged."""
     rows, columns = (90, 140) if size > 0.2 else (50, 70)
     up = np.linspace(*part, rows)[:, None] + np.zeros(columns)[None]
     around = (np.arange(columns) * 2 * math.pi / columns)[None] + 0 * up
@@ -67,7 +67,7 @@ def some_egg(i, x, y, z, size, lean=0.0, spin=0.0):
 
 
 def chick(x, y, z, size=0.3, look=0.0):
-    """Looks to -y; size is half its width."""
+    """A chick that faces -y; size is half its width."""
     with place(x, y, z, look, size=size):
         ball(0, 0, 0, 1, 'yellow', 0.95, 28)
         ball(0, -0.06, 1.02, 0.74, 'yellow*1.05', sides=28)
@@ -82,7 +82,7 @@ def chick(x, y, z, size=0.3, look=0.0):
 
 
 def nest(radius=0.5, high=0.22):
-    """Of straw, its middle at the origin."""
+    """A straw nest around the origin."""
     dice = random.Random(3)
     for i in range(110):
         a, long = dice.uniform(0, 2 * math.pi), dice.uniform(0.5, 1.1)
@@ -127,7 +127,7 @@ def catkins(points, n=16, seed=1, size=0.075):
 
 
 def hung_egg(i, x, y, z, size, cord=0.2):
-    """On a ribbon from z."""
+    """An egg that hangs on a ribbon; (x, y, z) is the upper end of the ribbon, `cord` its length."""
     tube([(x, y, z), (x, y, z - cord)], 0.016, 'white', 6)
     some_egg(i, x, y, z - cord - size * 1.28, size, spin=i)
     ribbon_bow(x, y - size * 0.3, z - cord, size * 0.95, ('rose', 'sky', 'yellow', 'purple', 'mint')[(i + 2) % 5])

@@ -215,7 +215,7 @@ def yard(size, colour='white'):
 
 @model(3, 3, 2.2)
 def hen_house():
-    """Hens walk before it and beside the stairs; what stands on the lawn leaves them that room."""
+    """Objects on the lawn leave room for the hens, which walk in front of the house and beside the stairs."""
     half = yard(3)
     with place(-0.6, 0.68, 0):
         for x in (-0.55, 0.55):
@@ -245,7 +245,7 @@ def hen_house():
 
 @model(3, 3, 2.2, shadow=False)
 def hen_house__fence():
-    """Drawn once more before the hens."""
+    """The fence as a picture of its own, which is drawn in front of the hens."""
     half = 1.4
     fence(-half, -half, half, -half)
     fence(half, -half, half, half - 0.85, joined=True)
@@ -285,7 +285,7 @@ def cow_house():
 
 @model(4, 4, 2.8, shadow=False)
 def cow_house__fence():
-    """Drawn once more before the cows."""
+    """The fence as a picture of its own, which is drawn in front of the cows."""
     half = 1.9
     fence(-half, -half, half, -half, height=0.46)
     fence(half, -half, half, half - 1.1, height=0.46, joined=True)
@@ -340,7 +340,7 @@ def sheep_house():
 
 @model(4, 4, 2.7, shadow=False)
 def sheep_house__fence():
-    """Drawn once more before the sheep."""
+    """The fence as a picture of its own, which is drawn in front of the sheep."""
     half = 1.9
     fence(-half, -half, half, -half, 'plank', 0.46)
     fence(half, -half, half, half - 1.1, 'plank', 0.46, joined=True)

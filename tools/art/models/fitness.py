@@ -61,7 +61,7 @@ def barbell():
 
 
 def medal(x, y, z, size, colour='gold', number=1, ribbon=('wax', 'chalk')):
-    """It hangs from a ribbon whose upper end is z."""
+    """A medal on a ribbon; (x, y, z) is the upper end of the ribbon."""
     with place(x, y, z, size=size):
         for side in (-1, 1):
             with facing(0, 0.02 * side, 0):
@@ -78,7 +78,7 @@ def medal(x, y, z, size, colour='gold', number=1, ribbon=('wax', 'chalk')):
 
 
 def rope(points, radius=0.07, colour='pale straw'):
-    """Three strands, twisted."""
+    """A rope of three twisted strands."""
     line = smooth(points, 14)
     far = np.concatenate([[0], np.cumsum(np.linalg.norm(np.diff(line, axis=0), axis=1))])
     t = np.linspace(0, far[-1], max(20, int(far[-1] / radius * 2.2)))
@@ -104,7 +104,7 @@ def athlete(pose='stand', colour='wax'):
 
 
 def podium(steps=((0, 3, 1), (-1, 2, 2), (1, 1, 3)), wide=0.46):
-    """Of straw, the middle one highest; each step is (place, bales, number)."""
+    """A podium of straw bales. Each step is (place from left to right, number of bales, winner from 1 to 3)."""
     for at, high, number in steps:
         for k in range(high):
             bale(at * wide, 0, k * 0.265, 0, 1.0)
@@ -218,7 +218,7 @@ def fitness_top():
 
 @picture('fitness_crest', (-3.6, -0.9, 3.6, 0.9), lift=0)
 def fitness_crest():
-    """The header becomes the bar."""
+    """Weights of cheese at both ends of the window's header, which looks like the bar between them."""
     for side in (-1, 1):
         for at, r, wide in ((2.54, 0.74, 0.34), (2.88, 0.60, 0.28), (3.18, 0.42, 0.22)):
             with place(side * at, 0, 0, side * (math.pi / 2 - 0.42)):
@@ -245,7 +245,7 @@ def fitness_sign():
 
 @room
 def games():
-    """A mown meadow with a track; the whole valley sits on bales and looks."""
+    """A mown meadow with a track, and spectators on bales of straw."""
     xs, ys = np.meshgrid(np.linspace(-60, 60, 61), np.linspace(-5, 75, 321))
     mown = np.where(np.floor(ys / 2.0) % 2 == 0, 1.0, 0.78)[..., None]
     points = np.stack([xs, ys, 0 * xs], -1).reshape(-1, 3)

@@ -75,7 +75,7 @@ def greenery(spots, size=0.4, y=-0.1, seed=1):
 
 
 def studded(points, outs, size, colours, kind='dahlia'):
-    """Covers a body with flowers; colours has one for each place, or takes turns."""
+    """Covers a body with flowers. The colours take turns."""
     for i, (at, out) in enumerate(zip(points, outs)):
         side = np.cross((0.1, 0.05, 1), out)
         with plane_of(at, side, np.cross(out, side)):
@@ -83,7 +83,7 @@ def studded(points, outs, size, colours, kind='dahlia'):
 
 
 def over_ball(n, x, y, z, rx, ry, rz, low=-0.3):
-    """n places on the ball's upper part, evenly, and the ways out of it."""
+    """Returns n points spread evenly over the upper part of a ball, and the outward direction at each of them."""
     k = np.arange(n) + 0.5
     up = 1 - (1 - low) * k / n
     around = k * 2.39996
@@ -93,7 +93,7 @@ def over_ball(n, x, y, z, rx, ry, rz, low=-0.3):
 
 
 def peacock(sway=0.0):
-    """Of flowers, 1.9 high with its open tail; it looks to -y. Its tail sways."""
+    """A peacock of flowers that faces -y. `sway` tilts its open tail."""
     rings = (('violet bloom', 1.16, 17), ('pink', 0.95, 14), ('yellow', 0.75, 11), ('white', 0.56, 8), ('rose', 0.38, 5))
     with place(0, 0.16, 0.55, pitch=sway, tilt=-0.12):
         for colour, r, n in rings:
@@ -207,7 +207,7 @@ for _frame, _sway in ((2, 0.05), (3, 0), (4, -0.05)):
 
 
 def hedge_of_flowers(x0, x1, seed):
-    """Along the frame's lower edge; it gets lower towards the middle."""
+    """A hedge along the frame's lower edge that gets lower towards the middle."""
     lawn(x0, x1, seed, -2.2 if x0 < -2 * abs(x1) or abs(x0) < abs(x1) else 2.2)
     dice = random.Random(seed)
     corner = x0 if abs(x0) < abs(x1) else x1

@@ -5,7 +5,7 @@ from garlands import *
 
 
 def bee(x, y, z, size=1.0, turn=-2.2, wing=0.5):
-    """It flies towards x; its body is a fifth of a unit long."""
+    """A bee that flies towards x; its body is a fifth of a unit long."""
     rows, columns = 61, 36
     t, a = np.linspace(0, math.pi, rows)[:, None], np.linspace(0, 2 * math.pi, columns)[None]
     points = np.dstack([-0.11 * np.cos(t) + 0 * a, 0.08 * np.sin(t) * np.cos(a), 0.078 * np.sin(t) * np.sin(a)]).reshape(-1, 3)
@@ -58,7 +58,7 @@ def blanket(width, depth, squares=12):
 
 
 def honey_glass(label=True):
-    """One unit high with its cloth, half as wide."""
+    """A honey jar, one unit high with the cloth over its lid."""
     lathe(0, 0, 0, [(0, 0), (0.29, 0), (0.34, 0.06), (0.35, 0.52), (0.28, 0.66), (0.28, 0.74), (0, 0.74)], 'honey', 0.04, 48)
     rows, columns = 26, 145
     t, a = np.linspace(0, 1, rows)[:, None], np.linspace(0, 2 * math.pi, columns)[None]
@@ -78,7 +78,7 @@ def honey_glass(label=True):
 
 
 def dipper(long=1.0):
-    """It stands on its grooved head, which drips."""
+    """A honey dipper that stands on its grooved head."""
     for i in range(6):
         ball(0, 0, 0.05 + 0.045 * i, 0.10 - 0.012 * abs(i - 2.5), 'plank', 0.26, 20)
     ball(0, 0, 0.15, 0.085, 'honey', 1.5, 20)

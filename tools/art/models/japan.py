@@ -237,7 +237,7 @@ def japan_crest():
 
 
 def fan(x, y, z, size, spin=0.0, colours=('lacquer', 'white')):
-    """Of pleated paper, open."""
+    """An open fan of pleated paper."""
     n = 14
     with facing(x, y, z, spin):
         for i in range(n):

@@ -49,7 +49,7 @@ def limb(points, radius, coat, striped=False):
 
 
 def head(x, y, z, size, coat, iris='lime*1.1', asleep=False, **turned):
-    """One unit wide with its cheeks; it looks to -y."""
+    """A cat's head that faces -y, one unit wide."""
     with place(x, y, z, size=size, **turned):
         fur(
             0,
@@ -133,7 +133,7 @@ def lying(coat, side=1, asleep=True):
 
 
 def fish(x, y, z, size, colour, spin=0.0):
-    """Of felt."""
+    """A felt fish."""
     with facing(x, y, z, spin), place(size=size):
         body = [(0.5 * math.cos(a), 0.26 * math.sin(a) * (1 + 0.25 * math.cos(a))) for a in np.linspace(0, 2 * math.pi, 33)[:-1]]
         slab([(-0.34, 0), (-0.72, 0.26), (-0.62, 0), (-0.72, -0.26)][::-1], 0.08, colour + '*0.8', 0.02)

@@ -415,7 +415,7 @@ def ad_theater():
 
 
 def star():
-    """She sings between the adverts."""
+    """The theatre's singer."""
     person('star', 0.55, 0.62, 0.36, math.pi / 4, 1.2, wave=True)
     tube([(0.35, 0.45, 0.35), (0.35, 0.45, 0.95)], 0.015, 'iron', 8)
     ball(0.35, 0.45, 0.99, 0.05, 'silver')

@@ -142,7 +142,7 @@ def stones_3():
 
 @model(1, 1, 0.6, room=0.4)
 def autoGrass():
-    """What all three kinds of wild grass share."""
+    """The part that all three kinds of wild grass have in common."""
     blades(scatter(110, 0.92, 0.92), 0.12, 'young', 0.034, 1.0, 0.25)
 
 

@@ -39,7 +39,7 @@ def woven(u, v, shape, weave):
 
 
 def carpet(width, height, weave=0, bend=None, fine=130, fringe=True):
-    """It hangs from z = 0 and looks to -y; bend takes its points (x, y, z) another way."""
+    """A carpet that hangs from z = 0 and faces -y. bend(points) gives it another shape."""
     rows = max(12, round(fine * height / width))
     u, v = np.meshgrid(np.linspace(0, 1, fine), np.linspace(0, 1, rows))
     points = np.stack([(u - 0.5) * width, 0.018 * width * np.sin(u * 11) * v, -v * height], -1)
@@ -79,7 +79,7 @@ def roll(radius, high, weave=0, lean=0.0, x=0, y=0, z=0):
 
 
 def pomegranate(x, y, z, size, spin=0.0, opened=False):
-    """With its crown; opened it shows its seeds to the viewer."""
+    """A pomegranate. If it is `opened`, the viewer sees its seeds."""
     with place(x, y, z, pitch=spin, size=size):
         ball(0, 0, 0, 0.5, 'pomegranate', 0.94, 36)
         for i in range(6):

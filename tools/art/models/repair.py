@@ -79,7 +79,7 @@ def blocked(x, y, width, depth):
 
 
 def at_sea(*green):
-    """In the water only drifting planks and reeds."""
+    """Returns the function that adds drifting planks and reeds to a ruin in the water."""
 
     def dress():
         for x, y in green:

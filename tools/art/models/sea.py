@@ -125,7 +125,7 @@ def parked(colour):
 
 
 def waiting():
-    """A card with a clock: here another order will hang."""
+    """A card with a clock, in the place of an order that comes later."""
     box(0, -0.06, 0.03, 0.27, 0.014, 0.22, 'white', 0.008, pitch=0.05)
     with place(0, -0.072, 0.14, tilt=math.pi / 2):
         lathe(0, 0, 0, [(0.062, 0), (0.08, 0), (0.08, 0.012), (0.062, 0.012), (0.062, 0)], 'dark', 0.003)

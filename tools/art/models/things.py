@@ -39,7 +39,7 @@ def chest(wood, bands):
 
 
 def lid(wood, bands, lock, open_=0.0):
-    """Open by an angle; then it shows the treasure too."""
+    """A chest's lid, open by an angle. Under an open lid, the treasure is visible."""
     if open_:
         box(0, 0, 0.29, 0.66, 0.4, 0.035, 'night', 0.005)
         [
@@ -139,7 +139,7 @@ model(1, 1, 1.0, 'box_chest.lid_open', shadow=False, pivot=(0, 0, 0.5))(box_open
 
 @model(1, 1, 1.3)
 def sell_plate():
-    """Here land is for sale."""
+    """The sign on land that is for sale."""
     with place(0, 0, 0, math.pi / 4):
         for x in (-0.28, 0.28):
             box(x, 0.03, 0, 0.07, 0.07, 0.95, 'wood', 0.015)
@@ -165,7 +165,7 @@ def sell_plate():
 
 @model(1, 1, 1.1)
 def lock():
-    """Boards nailed over the way in, and a padlock that nobody overlooks."""
+    """Boards nailed over the way in, and a large padlock."""
     with place(0, 0, 0, math.pi / 4):
         for x in (-0.36, 0.36):
             post(x, 0.03, 0, 0.055, 0.84, 'wood', sides=10)
@@ -203,13 +203,13 @@ def barrier():
 
 @model(1, 1, 0.9)
 def steel_enclosure():
-    """Along x."""
+    """A steel barrier along x."""
     barrier()
 
 
 @model(1, 1, 0.9)
 def ribbon_enclosure():
-    """Along y."""
+    """The same along y."""
     with place(turn=math.pi / 2):
         barrier()
 

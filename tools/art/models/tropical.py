@@ -32,7 +32,7 @@ def hibiscus(x, y, z, size=0.3, colour='rose', spin=0.0, lean=0.0):
 
 
 def parrot():
-    """One unit from its feet to its crown, its long tail below them; it looks to the left."""
+    """A parrot that faces left: one unit from its feet to its crown, and a long tail below the feet."""
     with place(0, 0, 0.48, pitch=0.30):
         ball(0, 0, 0, 0.20, 'apple', 1.5, 32)
         for i, (colour, high, long) in enumerate((('blue*1.3', -0.02, 0.50), ('yellow', 0.08, 0.34), ('apple*0.92', 0.17, 0.2))):
@@ -75,7 +75,7 @@ def swinging(turn):
 
 
 def pineapple(x, y, z, size=0.5):
-    """It stands on z; size is half its width."""
+    """A pineapple that stands on z; size is half its width."""
     rows, columns = 61, 84
     up = np.linspace(-math.pi / 2, math.pi / 2, rows)[:, None]
     around = (np.arange(columns) * 2 * math.pi / columns)[None]
@@ -122,7 +122,7 @@ def bananas(x, y, z, size=0.4, spin=0.0):
 
 
 def palm_tree(high=1.0, leaves=9, long=0.55, seed=0):
-    """Of the farm's size, seen from all sides."""
+    """A palm tree for the map, with leaves on all sides."""
     top = np.array((0.05, 0, high))
     tube(smooth([(0, 0, 0), (-0.03, 0, high * 0.5), top], 6), np.linspace(0.075, 0.045, 13), 'wood*1.4', 10)
     for i in range(leaves):

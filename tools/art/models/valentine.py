@@ -12,7 +12,7 @@ HEART = np.stack(  # two units wide, counter-clockwise
 
 
 def heart(x, y, z, size=0.3, colour='bauble', spin=0.0, lean=0.0):
-    """A plump one; size is half its width."""
+    """A plump heart; size is half its width."""
     with facing(x, y, z, spin, lean), place(size=size):
         rings = np.linspace(0, 1, 14)
         points = np.concatenate([np.column_stack([HEART * r, np.full(48, 0.42 * math.sqrt(1 - r**2.4))]) for r in rings])
@@ -25,7 +25,7 @@ def heart(x, y, z, size=0.3, colour='bauble', spin=0.0, lean=0.0):
 
 
 def letter(x, y, z, size=1.0, spin=0.0, lean=0.0):
-    """Size wide and closed with a heart of wax."""
+    """A letter, `size` wide, sealed with a heart of wax."""
     with facing(x, y, z, spin, lean), place(size=size):
         box(0, 0, 0, 1, 0.7, 0.045, 'letter*0.82', 0.015)
         slab([(-0.49, -0.34), (0.49, -0.34), (0, 0.06)], 0.055, 'letter*0.94', 0.01)
@@ -39,7 +39,7 @@ ROUND = smooth([(0, 0, 0), (0.24, 0.08, 0), (0.48, 0.36, 0), (0.53, 0.66, 0), (0
 
 
 def rose(x, y, z, size=0.3, colour='bauble', spin=0.0, lean=0.0, side=0.0):
-    """Seen into its blossom; size is half its width."""
+    """A rose whose blossom faces the viewer; size is half its width."""
     with facing(x, y, z, spin, lean, side), place(size=size * 2):
         for ring, (n, up, long, tint) in enumerate(
             ((6, 0.1, 0.52, 1.12), (6, 0.32, 0.44, 1.0), (5, 0.54, 0.34, 0.9), (4, 0.76, 0.22, 0.8))
@@ -72,7 +72,7 @@ def rose_swag(points, n=9, seed=1, size=0.2, ends=0.4):
 
 
 def swan(x, y, z, size=1.0, turn=0.0):
-    """Swims towards x, one unit long."""
+    """A swan that swims towards x, one unit long."""
     with place(x, y, z, turn, size=size):
         ball(0, 0, 0.15, 0.25, 'white', 0.75, 28, stretch=1.6)
         for side in (-1, 1):
