@@ -115,7 +115,8 @@ class ProductPicker {
         _notProducedFactor = mayAskForOthers ? GetConstDouble(farm, "nonProducedFactor") : 0;
     }
 
-    // Draws the products of the order. There are none only if the row has no products for the player's level.
+    // Draws the products of the order. There are none only if the row has no product for the player's level with a probability
+    // above 0.
     void Fill(Order& order, const OrderData& row, Dice& dice) {
         const std::int64_t size = dice.Between(row.MinOrderSize, std::max(row.MinOrderSize, row.MaxOrderSize));
         double worth = 0;

@@ -122,7 +122,7 @@ TEST(SharedWorld, PlayersMoveBetweenServers) {
     EXPECT_EQ(here.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::OTHER_DEVICE);
 }
 
-// Two players ask each other at the same moment, on different servers.
+// Two players have asked each other at the same moment, on different servers. So both requests are stored, but no friendship.
 TEST(SharedWorld, PlayersWhoAskEachOtherBecomeFriends) {
     const FarmContent content({.Level = 5});
     const ServerOptions options{.Content = content.Path, .Database = Cluster::One().NewDatabase(), .Key = "key"};

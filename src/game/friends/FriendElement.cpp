@@ -79,7 +79,7 @@ void FriendElement::OnBuildingRemove(const E_BuildingRemove& event) {
 namespace {
 void Enable(Object& button, bool enable) {
     button.Get<Button>()->Interactable = enable;
-    // A tap on the grey button shows the needed level.
+    // Below the level for visits the button is only grey: a tap on it shows the needed level.
     button.Get<UIEffect>()->Factor = enable && FriendUtils::MayVisit(MyFarm()) ? 0 : 1;
 }
 }  // namespace

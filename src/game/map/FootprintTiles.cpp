@@ -12,11 +12,12 @@ constexpr int kWidth = 128, kHeight = 64, kMargin = 16;  // the size of a cell a
 
 enum Side { LowerLeft = 1, UpperRight = 2, UpperLeft = 4, LowerRight = 8 };
 
-// How a tile is painted: `line` is the distance of the line from the cell, in pixels, and `inside` the opacity of the cell
-// itself.
+// How a tile is painted.
 struct Paint {
     const char* id;
-    float line, thickness, inside, gap;
+    float line, thickness;  // distance of the line from the cell and its thickness, in pixels
+    float inside;           // opacity of the cell itself
+    float gap;              // transparent margin inside the cell, as a share of half its width; 0 for none
 };
 constexpr Paint kPaints[] = {
     {"map/selection.", 4, 5.5f, 0.28f, 0}, {"map/floor.", 3, 5, 0.6f, 0.035f}, {"map/outline.", 4, 5.5f, 0, 0}};

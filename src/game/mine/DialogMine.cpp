@@ -208,6 +208,7 @@ void DialogMine::CellOpened(MineCell& cell) {
         Explode(cell);
         Reveal(cell);
     } else if (IsOver(mine)) {
+        // "advMineProb" is the probability that no advert is offered.
         if (ProjectUtils::GetConstDouble("advMineProb") <= EnumerableEx::SharedDice().Share() && CanShowAdv())
             return OfferAdvert(cell);
         Reveal(cell);

@@ -10,8 +10,8 @@ struct RewardElement {
     std::int64_t Min = 0;  // the minimum amount, or the exact one if nothing is drawn
     std::int64_t Max = 0;  // the maximum amount
     double Prob = 0;       // the weight when one row is drawn; the probability when each row is drawn separately
-    std::string Pred;
-    bool Decor = false;  // Type is a kind of building
+    std::string Pred;      // not used
+    bool Decor = false;    // Type is a kind of building
 
     friend void Describe(auto& f, RewardElement& r) {
         f("type", r.Type)("min", r.Min)("max", r.Max)("prob", r.Prob)("pred", r.Pred)("decor", r.Decor);
@@ -29,15 +29,15 @@ struct ProductData {
     std::int64_t CoinsPrice = 0;
     double RubyPrice = 0;
     std::int64_t XpPrice = 0;
-    bool Multytime = false;
+    bool Multytime = false;                    // not used
     bool Delivery = false;                     // the delivery boat can fetch it, and friends can be asked for it
     std::int64_t CollectLimit = 0;             // how many harvests a tree gives; for nectar, how many units a bush gives
     std::vector<AuthResponse::Consum> Prices;  // the price of producing it once
     std::vector<RewardElement> Rewards;
     std::string ResourceType;
-    double AxelProb = 0;  // weight in the catalyst's draw; 0: never
-    bool BotPrioritySell = false;
-    std::int64_t MaxDrop = -1;  // rewards for levels contain it until the player has received this many; below 0: always
+    double AxelProb = 0;           // weight in the catalyst's draw; 0: never
+    bool BotPrioritySell = false;  // on a market stall it is sold after the same time at any price
+    std::int64_t MaxDrop = -1;     // rewards for levels contain it until the player has received this many; below 0: always
     bool IsSpecial = false;
     std::vector<std::string> CamRules;  // kinds of building to which the camera moves when the player looks for it
     std::string BuffId;
@@ -54,7 +54,7 @@ struct ProductData {
 
 struct BuildDataPrice {
     std::int64_t Level = 0;  // the player's level from which the row applies
-    std::int64_t Limit = 0;  // the row applies while the player has fewer of them; -1: always
+    std::int64_t Limit = 0;  // the row applies while the player has fewer of them; -1: always. 0: see CalcPriceByLevel
     AuthResponse::Consum Price;
     std::int64_t Duration = 0;                     // seconds of construction
     std::vector<AuthResponse::Consum> SitePrices;  // materials for finishing the building site
@@ -79,7 +79,8 @@ struct BuildData {
     bool SalableOnlySeason = false;
     bool Repeatable = false;  // after placing one, the player can place the next at once
     bool Giftable = false;
-    bool CalcPriceByLevel = false;  // the last row for the player's level applies, not the first that Limit allows
+    // The last row for the player's level applies, not the first that Limit allows. Then a Limit of 0 means never, not always.
+    bool CalcPriceByLevel = false;
     std::vector<BuildDataPrice> Prices;
     std::vector<std::string> Produce;  // ids of products
     std::vector<AuthResponse::Consum> RemovePrices;

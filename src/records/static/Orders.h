@@ -19,7 +19,7 @@ struct OrderData {
     double MaxCoinsFactor = 0;
     std::int64_t Xp = 0;
     std::int64_t Coins = 0;
-    bool EachPred = false;
+    bool EachPred = false;  // not used
     std::vector<RewardElement> Products;
 
     friend void Describe(auto& f, OrderData& r) {
@@ -100,6 +100,7 @@ struct LighthouseData {
     }
 };
 
+// Not used.
 struct NoteData {
     std::vector<std::int64_t> Times;
     std::int64_t Level = 0;
