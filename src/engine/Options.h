@@ -13,7 +13,7 @@ struct Options {
     std::string Data;           // "": the user's data folder
     std::string Date;           // "": today
     std::string Language;       // "": as the player chose
-    std::string Server;         // "": the one inside the game
+    std::string Server;         // "": the one in ProjectData.json, or else the one inside the game
     int Width = 0, Height = 0;  // --size; 0: the default
 
     // For development, words without dashes: "local" (play on a server on this machine), "port:8080", "uid:…" and "name:…".

@@ -126,7 +126,7 @@ def landscape(name, theme, quick, sea=True):
         snowed()
     mist(scene, theme['haze'])
     samples = 8 if quick else 20
-    if 'lamps' in theme:  # they leave more grain than the sun
+    if 'lamps' in theme:  # pictures lit by lamps are grainier than those lit by the sun
         samples *= 8
         scene.cycles.adaptive_threshold = 0.008
     return photographed(scene, (826, 418), samples, theme, (0, -7, 3.3), (0, 12, 2.0))

@@ -13,7 +13,7 @@ import camera, kit, studio
 from cast import Actor
 
 SIZE = 1280, 720
-TALL = 0.2  # the people's scale beside the map's houses
+TALL = 0.2  # the scale of people next to the map's houses
 
 
 # ---- building --------------------------------------------------------------------------------------

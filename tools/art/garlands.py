@@ -118,7 +118,7 @@ def leaf(outline, colour, size=0.4, fold=0.25, curl=0.35, tint=1.0, stalk=True):
     flat = np.concatenate(rings)
     z = fold * np.abs(flat[:, 0]) ** 1.2 - curl * (flat[:, 1] - 0.4) ** 2 - 0.25 * np.repeat((0, 0, 1), n) * np.abs(flat[:, 0])
     points = np.column_stack([flat, z])
-    # light runs out into the lobes
+    # lighter towards the tips of the lobes
     reach = np.linalg.norm(line - heart, axis=1)
     tips = (reach - reach.min()) / np.ptp(reach)
     shade = np.concatenate([np.full(n, 1.12), 0.86 + 0.3 * tips, 0.80 + 0.34 * tips]) * tint

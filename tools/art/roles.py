@@ -346,7 +346,7 @@ def robin():
 
 
 kit.PAINTS.update({'feather': (0.26, 0.17, 0.10, 0.05, 6)})
-CAST['uncle'] = CAST['grandpa'] | dict(  # he has taken off his hat before what he lost
+CAST['uncle'] = CAST['grandpa'] | dict(  # without his hat, in front of the fields that he has lost
     turn=0,
     nod=(0.20, 0.15, 0.07),
     lean=0.0,

@@ -439,7 +439,7 @@ def story_2():
                 'curtain',
                 12,
             )
-    with place(-7.1, 4.9, 4.2):  # he has such a hat and umbrella, too
+    with place(-7.1, 4.9, 4.2):  # the player has such a hat and umbrella, too
         box(0, 0, 1.30, 1.5, 0.10, 0.24, 'wood', 0.04)
         for s in (-0.4, 0.4):
             tube(smooth([(s, 0, 1.42), (s, -0.28, 1.38), (s, -0.34, 1.52)], 4), 0.04, 'bronze', 10)

@@ -11,7 +11,7 @@ struct GreenhouseData {
     float StartWeightBonus = 0;
     float StartGrowSecPerUnitOnlineBonus = 0;
     float StartGrowSecPerUnitOfflineBonus = 0;
-    bool Booster1Enabled = false;
+    bool Booster1Enabled = false;  // the boosters are numbered in the order of kBoosters (rules/Greenhouse.h)
     bool Booster2Enabled = false;
     bool Booster3Enabled = false;
     bool Booster4Enabled = false;

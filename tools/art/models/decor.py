@@ -473,7 +473,7 @@ def printed(country):
     ImageDraw.Draw(image).text((0, 0), ''.join(chr(0x1F1E6 + ord(c) - 65) for c in country), font=face, embedded_color=True)
     pixels = np.asarray(image, float)
     covered = pixels[..., 3] > 200
-    columns = np.nonzero(covered.sum(0) > 50)[0][4:-4]  # its rim is left out
+    columns = np.nonzero(covered.sum(0) > 50)[0][4:-4]  # without its rim
     straight = []
     for x in columns:
         rows = np.nonzero(covered[:, x])[0]
@@ -590,7 +590,7 @@ def giant(kind):
             0.1 * size,
             0.6,
         )
-    with place(0, 0, 0, math.pi / 4):  # it is proud of itself
+    with place(0, 0, 0, math.pi / 4):  # a proud face
         z, out = (size * 0.66, -size * 0.86) if kind != 'giant_carrot' else (size * 0.88, -size * 0.5)
         for s in (-1, 1):
             ball(s * size * 0.17, out, z, size * 0.055, 'night', 1.4, 12)

@@ -23,7 +23,7 @@ def mirror_ball(x, y, z, size=0.5, cord=0.0, seed=1, rows=13):
             corners += quad
             middle = np.mean(quad, 0)
             outs += [middle / np.linalg.norm(middle) + dice.normal(0, 0.10, 3)] * 4
-            # what the upper left lights is bright; the shade below takes the floor's colours
+            # Mirrors that face the light at the upper left are bright. Some show a colour of the floor.
             lit = 0.52 + 0.5 * np.clip(middle @ np.array((-0.45, -0.5, 0.75)), -0.6, 1) + dice.normal(0, 0.13)
             tint = np.full(3, lit) if dice.random() < 0.62 else colours[dice.integers(5)] * (0.45 + 0.65 * max(0.2, lit))
             tints += [np.clip(tint, 0.1, 1.25)] * 4

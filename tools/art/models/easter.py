@@ -48,7 +48,7 @@ def egg(x, y, z, size=0.3, ground='rose', pattern='sun', fine='white', design=zi
     tint = np.array([DYES[ground], DYES[pattern], DYES[fine]])[kinds] * (0.86 + 0.16 * np.sin(up)).reshape(-1, 1)
     with place(x, y, z, spin, pitch=lean, size=size):
         add(points, outs, [grid_faces(rows, columns, True)], 'painted', tint, False)
-        if part != (-1.58, 1.58):  # light from inside, where little sun comes
+        if part != (-1.58, 1.58):  # the inside glows a little, because no sun reaches it
             add(points * 0.97, -outs, [grid_faces(rows, columns, True)], 'shell', np.ones((len(points), 3)), False)
 
 

@@ -7,7 +7,7 @@ from people import *
 for _name in ('alfred', 'gustav', 'irma', 'lara', 'lucas', 'maggy', 'nicolas', 'tom'):
     model(1, 1, 1.2, 'person.' + _name, figure=True)(lambda name=_name: person(name))
 
-# Who walks about, and who builds.
+# People who walk about, and builders.
 for _name in ('alfred', 'lara'):
     for _way, _turn in (('', 0.12), ('.up', math.pi - 0.12)):
         for _pose, _step in (('walk1', 0.07), ('walk2', -0.07)):

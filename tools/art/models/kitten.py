@@ -4,7 +4,7 @@ from camera import model, moving
 from garlands import *
 from models.production import yarn
 
-# fur, its stripes, and what is white on others
+# the colours of the fur, of its stripes, and of its light parts
 GINGER = ((1.0, 0.40, 0.06), (0.62, 0.16, 0.015), (1.0, 0.90, 0.76))
 GREY = ((0.30, 0.37, 0.48), (0.13, 0.17, 0.26), (0.93, 0.95, 1.0))
 BLACK = ((0.045, 0.042, 0.06), (0.03, 0.028, 0.04), (1.0, 0.96, 0.92))
