@@ -9,6 +9,7 @@
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Game.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/orders/PierOrders.h"
 #include "game/ui/DialogSystem.h"
@@ -114,6 +115,17 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachAdvertThatIsWatchedToItsEnd) {
     Until("the answer", [&] { return tries() == 2; }, 5);
     EXPECT_FALSE(Sees("ButtonGetReward"));
     EXPECT_EQ(before + present.Min, Amount(present.Type));
+
+    begin();
+    Until("its end", [] { return !Adverts::IsOnScreen(); });
+    isCutOff = true;
+    Tap("ButtonMoveBuildings");
+    Until("the moving of buildings", [] { return Game::Here()->GameMode == GameMode::BuildingMove; });
+    isCutOff = false;
+    Until("the late answer", [&] { return tries() == 3; });
+    Wait(1);
+    EXPECT_EQ(Game::Here()->GameMode, GameMode::BuildingMove) << "a window would end the moving of buildings";
+    EXPECT_EQ(before + 2 * present.Min, Amount(present.Type));
 }
 
 TEST_F(AdvertsOnTheFarm, TheTheaterSaysWhenThereAreNoAdverts) {

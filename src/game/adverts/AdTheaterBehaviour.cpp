@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/adverts/AdvertisingManager.h"
+#include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
@@ -14,6 +15,7 @@
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/services/AnalyticsManager.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 #include "records/Errors.h"
 #include "records/Progress.h"
@@ -157,11 +159,15 @@ void AdTheaterBehaviour::ShowAdv(float delay, Callback<bool> starts) {
 
 // An advert that the player has closed early counts towards the limit, too.
 void AdTheaterBehaviour::Complete(bool earned) {
-    const auto ended = [this](const Outcome* outcome) {
+    const auto ended = [theater = Ref(*this),
+                        from = View().Host().WorldPosition() + View().CenterObject](const Outcome* outcome) {
         if (!outcome) return;
-        _outing = {FreeFrom(Now()), Pause()};
-        if (outcome->Gained.empty()) return ShowText(LocalizeManager::Get("theater.left"));
-        OpenAdTheater(outcome->Gained.front());
+        const Consums& reward = outcome->Gained;
+        if (theater) theater->_outing = {FreeFrom(Now()), Pause()};
+        if (reward.empty()) return theater ? theater->ShowText(LocalizeManager::Get("theater.left")) : void();
+        // Without adverts the reply comes while the window is still open. If it comes late, the player may be busy or visiting.
+        const bool opens = theater && (DialogSystem::IsOpen("DialogAdTheater") || Windows::MayOpenLate());
+        opens ? OpenAdTheater(reward.front()) : void(AnimateReward(reward, from));
     };
-    Act(Requests::PlayerAdvTheaterReward{.IsCancelled = !earned}, {.Shown = true}, Alive(this, ended));
+    Act(Requests::PlayerAdvTheaterReward{.IsCancelled = !earned}, {.Shown = true}, ended);
 }
