@@ -22,7 +22,9 @@ BuildingView& BuildingBehaviour::View() const { return Building.View; }
 const Net::Static::BuildData* BuildingBehaviour::StaticData() const { return Building.StaticData; }
 
 void BuildingBehaviour::OnMouseUp() {
-    if (!IsNotUP()) RegionGate::IsOwned(View().RegionId) ? Activate() : ActivateOnLandForSale();
+    if (IsNotUP()) return;
+    if (RegionGate::IsOwned(View().RegionId)) return Activate();
+    if (!Global::Instance()->IsFriendFarm) ActivateOnLandForSale();
 }
 
 void BuildingBehaviour::ActivateOnLandForSale() {
