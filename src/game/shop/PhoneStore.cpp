@@ -146,7 +146,7 @@ void PhoneStore::Refused(const std::shared_ptr<Sending>& sending, std::int32_t c
     DebugX::LogWarning("PurchaseIAPOperation error: " + std::to_string(code));
     if (code == AppStore::kDeliveredBefore) {
         if (sending->Pause > 0) return Accepted(*sending);  // an earlier attempt was accepted, but its answer got lost
-        AppStoreClient::Confirm(*this, sending->Purchase);
+        Confirm(sending->Purchase);
     }
     if (sending->Pause == 0) OnPuchaseFailed(sending->Purchase.ProductId);
     if (sending->Pause == 0 && code != AppStore::kDeliveredBefore) TellOfDelay(sending->Purchase.PurchaseToken);
@@ -167,10 +167,14 @@ void PhoneStore::TellOfDelay(const std::string& token) const {
     if (!isTold || !_restore) TellOfPurchase("store.late");
 }
 
+void PhoneStore::Confirm(const AppStore::Purchase& purchase) {
+    DataStoreManager::Remember([&](auto& data) { std::erase(data.LatePayments, purchase.PurchaseToken); });
+    AppStoreClient::Confirm(*this, purchase);
+}
+
 void PhoneStore::Accepted(Sending& sending) {
     DebugX::Log("<b>PurchasedProduct: " + sending.Purchase.ProductId + "</b>");
-    DataStoreManager::Remember([&](auto& data) { std::erase(data.LatePayments, sending.Purchase.PurchaseToken); });
-    AppStoreClient::Confirm(*this, sending.Purchase);
+    Confirm(sending.Purchase);
     // The same payment was sent twice, as the player tried to buy again while it was waiting.
     if (!_delivered.insert(sending.Purchase.PurchaseToken).second) return;
     if (sending.Session != Global::Instance()->SessionID()) return;  // the farm loaded at the new login already has the goods

@@ -24,6 +24,7 @@ class PhoneStore final : public BaseStore {
     void DeliverPending();
     void OnTransactionComplete(const AppStore::Purchase& purchase);
     void SendPurchaseToServer(const std::shared_ptr<Sending>& sending);
+    void Confirm(const AppStore::Purchase& purchase);
     void Accepted(Sending& sending);
     void Refused(const std::shared_ptr<Sending>& sending, std::int32_t code);
     void TellOfDelay(const std::string& token) const;
