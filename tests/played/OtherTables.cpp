@@ -84,7 +84,7 @@ void OtherTables::Draw(int seed, int quarter) {
         Json::Compare(*table.Type, Member(&_ours, table), Member(&theirs, table), &tell);
         std::string text;
         Json::Write(text, *table.Type, Member(&theirs, table));
-        // Half of the seeds change only the tables of the player's own group.
+        // Half of the seeds change only the tables of one group: the first, to which the server assigns the first player.
         _content.Write((seed % 2 ? "" : "groups/A/") + std::string(table.Key), text);
     });
 }
