@@ -34,7 +34,9 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         std::int64_t LastRun = -1;
         Amounts SessionGetConsums, SessionSpentConsums;
         bool Payable = false;
-        std::int64_t SessionNumber = 1, SessionCloseTime = -1, RegularNumber = 0;
+        std::int64_t SessionNumber = 1, SessionCloseTime = -1;
+        // Stored, but nothing in the game counts them. If an offer has an entry in RegularNumbers, analytics report it.
+        std::int64_t RegularNumber = 0;
         Amounts RegularNumbers;
 
         std::optional<Vec2> GiftCell;  // where the player's own gift box stands

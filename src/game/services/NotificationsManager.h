@@ -40,7 +40,7 @@ class NotificationsManager final : public Singleton<NotificationsManager> {
     void OnExpeditionChangeState();
     void OnBuildingBuy(const E_BuildingBuy& event);
     void OnProduceSlot(const E_ProduceSlot& event);
-    // These schedule at once, as the player may close the game right away.
+    // OneSecondUpdate would notice both, too, but the player may close the game before.
     void OnSlotCancel() { _changed.Work = true; }
     void OnSlotAccelerate() { _changed.Work = true; }
     void OnLocalizeChange() { _changed.Everything = true; }
