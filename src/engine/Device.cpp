@@ -76,7 +76,8 @@ std::int64_t Device::MemoryMegabytes() { return SDL_GetSystemRAM(); }
 std::int64_t Device::GraphicsMegabytes() {
     std::int64_t bytes = 0;
     for (const std::string& card : Files::List("/sys/class/drm"))
-        bytes += std::atoll(FirstLine(("/sys/class/drm/" + card + "/device/mem_info_vram_total").c_str()).c_str());
+        if (card.starts_with("card"))  // "renderD128" is the same device again
+            bytes += std::atoll(FirstLine(("/sys/class/drm/" + card + "/device/mem_info_vram_total").c_str()).c_str());
     return bytes >> 20;
 }
 void Device::TrimMemory() {

@@ -22,7 +22,7 @@ class Device {
     };
     static Disk DataDisk();  // the disk with the game's data folder
     static std::int64_t MemoryMegabytes();
-    static std::int64_t GraphicsMegabytes();  // memory of all graphics cards; 0 when unknown
+    static std::int64_t GraphicsMegabytes();  // memory of all AMD graphics cards; other drivers don't tell it
     static void TrimMemory();                 // returns freed heap memory to the system if there is a lot of it
     static std::string Name();                // the host name
     static std::string Model();
