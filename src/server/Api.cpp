@@ -8,9 +8,9 @@
 #include "base/EnumName.h"
 #include "base/Log.h"
 #include "records/requests/Player.h"
-#include "rules/PlayerIds.h"
 #include "rules/Timers.h"
 #include "server/Contests.h"
+#include "server/FarmRows.h"
 #include "server/Shared.h"
 #include "server/handlers/Handlers.h"
 
@@ -208,8 +208,7 @@ std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
     _counts.Packs += std::count_if(runs.begin(), runs.end(), [](const Run& run) { return run.status == 200; });
     for (const Run& run : runs)
         if (!run.refused.empty())
-            _log.Line(LogLevel::Info, run.refused,
-                      run.refused + (run.seq ? " to " + ProjectUtils::GetShortStringID(run.seq) : ""));
+            _log.Line(LogLevel::Info, run.refused, run.refused + (run.seq ? " to " + PlayerForLog(run.seq) : ""));
     return replies;
 }
 
