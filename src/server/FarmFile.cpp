@@ -250,7 +250,7 @@ void FarmFile::Rebuild() try {
     Install();
     ++_rebuilt;
     LogLine(LogLevel::Error,
-            _file + " was missing or damaged and has been rebuilt: " + from + ". The old file is kept beside it");
+            _damage = _file + " was missing or damaged and has been rebuilt: " + from + ". The old file is kept beside it");
 } catch (const SqlUnwritable& error) {
     throw SqlUnwritable(_file + " has to be rebuilt, but the disk is full or cannot be written: " + error.what());
 }
@@ -371,7 +371,7 @@ void FarmFile::Finish(const Rewrite& rewrite) {
         if (rewrite(seq))
             LogLine(LogLevel::Error, _damage = farm + " was damaged on the disk, and has been saved again from memory");
         else if (!RestoreFromCopies(seq))
-            LogLine(LogLevel::Error, farm + " cannot be read, and no copy has it");
+            LogLine(LogLevel::Error, _damage = farm + " cannot be read, and no copy has it");
     }
     const std::string& name = copying->name;
     // A server that is restarted again and again must not replace all older copies by equal ones.
@@ -460,9 +460,10 @@ bool FarmFile::GiveUp(std::int64_t seq) {
         "WHERE seq = $1",
         {seq});
     ++_lost;
-    LogLine(LogLevel::Error, "The farm of " + PlayerForLog(seq) +
-                                 " cannot be read, and no copy has it. The player gets a new farm. The old one is kept: its "
-                                 "column `login` now begins with \"broken\"");
+    LogLine(LogLevel::Error,
+            _damage = "The farm of " + PlayerForLog(seq) +
+                      " cannot be read, and no copy has it. The player gets a new farm. The old one is kept: its "
+                      "column `login` now begins with \"broken\"");
     return true;
 }
 

@@ -36,8 +36,7 @@ class FarmFile {
     // When the newest copy was begun, in UTC: "20261225-110000". Empty when there is none.
     std::string NewestCopy() const;
 
-    // The damage that was found when the file or a farm last had to be repaired while the server ran. Empty if there was
-    // none.
+    // What was wrong when the file or a farm last had to be repaired, also at the start. Empty if nothing was.
     const std::string& Damage() const { return _damage; }
     int TimesRebuilt() const { return _rebuilt; }
 

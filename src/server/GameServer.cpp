@@ -134,7 +134,8 @@ struct GameServer::Parts {
             WriteEntry(sql, kSetting, "health", std::to_string(clock.Now()));
             transaction.Commit();
         } catch (const SqlConflict&) {  // another server writes the same row
-        } catch (const SqlError&) {
+        } catch (const SqlError& error) {
+            LogLine(LogLevel::Error, std::string("The health check cannot save anything: ") + error.what());
             return false;
         }
         return before == notSaved;

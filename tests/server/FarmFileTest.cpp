@@ -143,6 +143,7 @@ TEST(FarmFile, IsRestoredFromItsCopyWhenDamaged) {
         EXPECT_EQ(ReadEntry(file.Tables(), "test", "2"), std::string(20000, 'a'));
         EXPECT_EQ(file.Tables().Query("SELECT count(*) FROM piece", {}).at(0).Number(0), 4)
             << "all rows of all farms must be back";
+        EXPECT_NE(file.Damage(), "") << "the operator learns of it from the health check";
         EXPECT_EQ(file.Tables().Query("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
     }
 }
