@@ -37,11 +37,11 @@ std::map<std::string, std::string> Settings(const std::string& folder) {
     return settings;
 }
 
+// False if the text is no number, or one that doesn't fit.
 template <class N>
-void Set(N& number, std::string_view text) {
+bool Read(N& number, std::string_view text) {
     const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (code != std::errc() || end != text.data() + text.size())
-        throw std::runtime_error(std::string(text) + " is not a valid number");
+    return code == std::errc() && end == text.data() + text.size();
 }
 
 std::unique_ptr<GameServer> Open(const ServerOptions& options) try {
@@ -73,11 +73,11 @@ int main(int count, char** arguments) try {
     WebOptions web{.Proxy = "127.0.0.1"};
     std::uint16_t port = 8080;
     std::string start, publish, signIn;
-    const auto text = [](std::string& into) { return [&into](const char* value) { into = value; }; };
-    const auto number = [](auto& into) { return [&into](const char* value) { Set(into, value); }; };
+    const auto text = [](std::string& into) { return [&into](const char* value) { return into = value, true; }; };
+    const auto number = [](auto& into) { return [&into](const char* value) { return Read(into, value); }; };
     const struct Option {
         const char *name, *value, *does;
-        std::function<void(const char*)> set;
+        std::function<bool(const char*)> set;  // false: the value is invalid
     } known[] = {
         {"--port", "N", "port to listen on (8080)", number(port)},
         {"--host", "ADDRESS", "address to listen on: 127.0.0.1 for this machine only (default), 0.0.0.0 for all", text(web.Host)},
@@ -107,7 +107,10 @@ int main(int count, char** arguments) try {
                          option == std::end(known) ? "is no option; --help lists them" : "needs a value");
             return 2;
         }
-        option->set(arguments[i + 1]);
+        if (!option->set(arguments[i + 1])) {
+            std::fprintf(stderr, "plowmere-server: %s cannot be %s\n", name.c_str(), arguments[i + 1]);
+            return 2;
+        }
     }
     if (!signIn.empty() && signIn != "all") throw std::runtime_error("--sign-in allows only \"all\", not " + signIn);
     web.Port = port;
@@ -140,7 +143,8 @@ int main(int count, char** arguments) try {
     const WebServer door(*server, web);
     std::printf("Plowmere is open at http://%s:%d\n", web.Host.c_str(), door.Port());
     if (const std::time_t now = server->Now(); now > std::time(nullptr) + 60)
-        std::printf("Its clock is ahead, and never goes back: %s", std::ctime(&now));
+        std::printf("The farms' clock is ahead of the system's and never goes back. If that is a mistake, restore a backup: %s",
+                    std::ctime(&now));
     std::fflush(stdout);
     Serve(*server, signals);
 } catch (const std::exception& error) {

@@ -106,7 +106,9 @@ void MakeTables(Sql& sql) {
     // Updating the row locks it, so that other servers wait until the tables are made.
     const auto seen = sql.Query("UPDATE entry SET value = value WHERE kind = 'setting' AND key = 'tables' RETURNING value");
     const auto known = std::size_t(seen.at(0).Number(0));
-    if (known > std::size(kStatements)) throw std::runtime_error("these farms belong to a newer server");
+    if (known > std::size(kStatements))
+        throw std::runtime_error(
+            "these farms belong to a newer server. Install it again, or restore a backup from before the update");
     if (known == std::size(kStatements)) return;
     for (std::size_t i = known; i < std::size(kStatements); ++i) sql.Do(kStatements[i]);
     sql.Do("UPDATE entry SET value = $1 WHERE kind = 'setting' AND key = 'tables'", {std::to_string(std::size(kStatements))});

@@ -11,6 +11,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <chrono>
 #include <cstring>
 #include <map>
@@ -126,12 +127,14 @@ struct WebServer::Parts {
     Parts(GameServer& server, const WebOptions& options) : server(server), options(options) {
         const std::string port = std::to_string(options.Port);
         const auto found = Find(options.Host, port);
+        errno = 0;
         daemon =
             MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | (found->ai_family == AF_INET6 ? MHD_USE_DUAL_STACK : 0),
                              0, Admit, this, Receive, this, MHD_OPTION_SOCK_ADDR, found->ai_addr, MHD_OPTION_CONNECTION_LIMIT,
                              MostConnections(), MHD_OPTION_NOTIFY_CONNECTION, Connected, this, MHD_OPTION_URI_LOG_CALLBACK, Begun,
                              this, MHD_OPTION_NOTIFY_COMPLETED, Completed, this, MHD_OPTION_END);
-        if (!daemon) throw std::runtime_error("cannot listen on port " + port + " of " + options.Host);
+        if (!daemon)
+            throw std::runtime_error("cannot listen on port " + port + " of " + options.Host + ": " + std::strerror(errno));
         events = MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
         listener = std::thread([this] { Serve(); });
     }

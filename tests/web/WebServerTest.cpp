@@ -5,6 +5,8 @@
 #include <poll.h>
 
 #include <atomic>
+#include <cerrno>
+#include <cstring>
 #include <thread>
 
 #include "base/Paths.h"
@@ -81,6 +83,17 @@ TEST_F(WebServerTest, HandsOutTheConfiguration) {
         }
     }
     EXPECT_EQ(http->Get("/secrets")->status, 404);
+}
+
+TEST_F(WebServerTest, SaysWhyItCannotListen) {
+    WebOptions taken;
+    taken.Port = Open().Port();
+    try {
+        const WebServer second(server, taken);
+        FAIL() << "two servers listen on one port";
+    } catch (const std::runtime_error& error) {
+        EXPECT_NE(std::string(error.what()).find(std::strerror(EADDRINUSE)), std::string::npos) << error.what();
+    }
 }
 
 TEST_F(WebServerTest, SendsItsContentInParts) {
