@@ -61,10 +61,11 @@ bool AreEqual(const std::string& file, const std::string& other) {
     return one && two && std::equal(Bytes(one), Bytes(), Bytes(two));
 }
 
-// Creates the file if necessary. Only its owner may read it, because it contains personal data of players.
+// Creates the file if necessary. Only its owner may read it, because it contains personal data of players. Throws if it cannot
+// be written.
 void MakePrivate(const std::string& file) {
     const int handle = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (handle < 0) return;  // opening it as a database will report the error
+    if (handle < 0) throw SqlUnwritable("cannot write " + file + ": " + std::strerror(errno));
     fchmod(handle, 0600);
     close(handle);
 }
@@ -137,7 +138,7 @@ class Attached {
  public:
     Attached(Sqlite& tables, const std::string& file) : _tables(tables) { tables.Do("ATTACH $1 AS copy", {file}); }
     ~Attached() {
-        Guarded("closing a copy of the farms", [&] { _tables.Do("DETACH copy", {}); });
+        Guarded("closing a backup of the farms", [&] { _tables.Do("DETACH copy", {}); });
     }
     Attached(const Attached&) = delete;
 
@@ -190,7 +191,7 @@ FarmFile::FarmFile(const std::string& folder) : _folder(folder) {
 FarmFile::~FarmFile() {
     // Makes a last copy, also if the server ran only for a short time.
     if (!_file.empty() && SizeOf(_file) + SizeOf(_file + "-wal") < kQuicklyCopied)
-        Guarded("the last copy", [this] {
+        Guarded("backing up the farms", [this] {
             _isEnding = true;
             _nextCopy = 0;
             do {
@@ -240,11 +241,11 @@ void FarmFile::Rebuild() try {
         }
         for (const std::string& copy : copies)
             if (isEmpty() ? CopyReadable(tables, folder + copy) : AddMissing(tables, folder + copy))
-                from += (from.empty() ? "what was lost comes from the copies of " : " and ") + copy.substr(0, 15) + " UTC";
+                from += (from.empty() ? "what was lost comes from the backups of " : " and ") + copy.substr(0, 15) + " UTC";
         // Moves everything from the -wal file into the new one, which is renamed without it. Throws if there is no room.
         tables.Query("PRAGMA wal_checkpoint(TRUNCATE)", {});
     }
-    if (from.empty()) from = "no copy could be used";
+    if (from.empty()) from = "no backup could be used";
     Synchronize(part);
     fs::rename(part, _file + ".new");
     Install();
@@ -333,7 +334,7 @@ void FarmFile::Copy(const Rewrite& rewrite) {
             sqlite3_exec(copying->to, "PRAGMA synchronous = OFF; PRAGMA journal_mode = OFF", nullptr, nullptr, nullptr);
             copying->backup = sqlite3_backup_init(copying->to, "main", _tables->Handle(), "main");
         }
-        if (!copying->backup) throw SqlError("cannot begin a copy of the farms: " + std::string(sqlite3_errmsg(copying->to)));
+        if (!copying->backup) throw SqlError("cannot begin the backup: " + std::string(sqlite3_errmsg(copying->to)));
         _copying = std::move(copying);
     }
     const int code = sqlite3_backup_step(_copying->backup, kPages);
@@ -353,7 +354,7 @@ void FarmFile::Copy(const Rewrite& rewrite) {
     if (code == SQLITE_OK || (isLocked && !_isEnding)) return;  // when the server stops, nobody would ever release the lock
     _copying.reset();
     if (Sqlite::IsDamage(code) && Repair()) return;
-    throw SqlError(std::string("cannot write a copy of the farms: ") + sqlite3_errstr(code));
+    throw SqlError(std::string("cannot write the backup: ") + sqlite3_errstr(code));
 }
 
 // Keeps the copy if it is undamaged. An older one is deleted only if it has no more than twice as many players.
@@ -361,7 +362,7 @@ void FarmFile::Finish(const Rewrite& rewrite) {
     const std::unique_ptr<Copying> copying = std::move(_copying);
     const std::string state = copying->state.get();
     if (state != "ok") {
-        if (!Repair()) LogLine(LogLevel::Error, "The farms have no copy of this hour, because it was damaged: " + state);
+        if (!Repair()) LogLine(LogLevel::Error, "The farms have no backup of this hour, because it was damaged: " + state);
         return;
     }
     // Repairs damaged farms now: their players may come back only in weeks, when no copy has the farms any more.
@@ -371,7 +372,7 @@ void FarmFile::Finish(const Rewrite& rewrite) {
         if (rewrite(seq))
             LogLine(LogLevel::Error, _damage = farm + " was damaged on the disk, and has been saved again from memory");
         else if (!RestoreFromCopies(seq))
-            LogLine(LogLevel::Error, _damage = farm + " cannot be read, and no copy has it");
+            LogLine(LogLevel::Error, _damage = farm + " cannot be read, and no backup has it");
     }
     const std::string& name = copying->name;
     // A server that is restarted again and again must not replace all older copies by equal ones.
@@ -441,7 +442,7 @@ bool FarmFile::RestoreFromCopy(std::int64_t seq, const std::string& copy) {
     } catch (const SqlUnwritable&) {
         throw;  // the farm is still in the copy
     } catch (const SqlError& error) {
-        LogLine(LogLevel::Error, "The copy " + copy + " cannot be used: " + error.what());
+        LogLine(LogLevel::Error, "The backup " + copy + " cannot be used: " + error.what());
         return false;
     }
     transaction->Commit();
@@ -462,7 +463,7 @@ bool FarmFile::GiveUp(std::int64_t seq) {
     ++_lost;
     LogLine(LogLevel::Error,
             _damage = "The farm of " + PlayerForLog(seq) +
-                      " cannot be read, and no copy has it. The player gets a new farm. The old one is kept: its "
+                      " cannot be read, and no backup has it. The player gets a new farm. The old one is kept: its "
                       "column `login` now begins with \"broken\"");
     return true;
 }

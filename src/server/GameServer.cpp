@@ -233,7 +233,7 @@ void GameServer::Tidy() {
     Parts& parts = *_parts;
     parts.world.UnloadSilent();
     const auto rewrite = [&](std::int64_t seq) { return parts.world.Rewrite(seq); };
-    if (parts.file) Guarded("the copy of the farms", [&] { parts.file->Copy(rewrite); });
+    if (parts.file) Guarded("backing up the farms", [&] { parts.file->Copy(rewrite); });
     parts.SaveAgainIfRebuilt();
     if (parts.clock.Now() < parts.chores) return;
     parts.chores = parts.clock.Now() + kChoresEvery;
