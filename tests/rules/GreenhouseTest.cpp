@@ -4,9 +4,12 @@
 
 #include "base/Dice.h"
 #include "base/Json.h"
+#include "records/FarmReplies.h"
 #include "records/Player.h"
 #include "records/Social.h"
+#include "records/requests/Buildings.h"
 #include "records/static/Static.h"
+#include "rules/Action.h"
 #include "rules/BotStore.h"
 #include "rules/Days.h"
 
@@ -18,6 +21,7 @@ namespace {
 struct Glass {
     explicit Glass(const char* constants = "[]", const std::string& changes = "vegetable.weight")
         : config(Net::Static::Load(R"({"constDatas": )" + std::string(constants) + R"(,
+        "buildDatas": [{"id": "greenhouse"}],
         "vegHouseDatas": [{"level": 1, "maxEnergy": 100, "refillEnergy": 6, "booster1Enabled": true},
                           {"level": 2, "maxEnergy": 120, "refillEnergy": 12, "booster1Enabled": true, "booster2Enabled": true}],
         "vegetablesDatas": [{"id": "giant_carrot", "startWeight": 100, "startGrowSecPerUnitOnline": 40, "startGrowSecPerUnitOffline": 80,
@@ -89,6 +93,8 @@ TEST(Greenhouse, TheGameUsesTheWeatherThatItsServerHasAnnounced) {
     auto& weather = test.player.Vegetables->Weather;
     weather = {{.Temperature = 50, .SeasonType = "Summer"}, {.Temperature = 20, .SeasonType = "Summer"}};
     WeatherUtils::Announce(weather, Glass::kStart + 3600);
+    const Requests::BuildBuy purchase{.Type = "greenhouse", .Cost = Net::AuthResponse::Consum()};
+    purchase.Do(test.farm, {{Net::AuthResponse::Vegetables()}});  // the reply replaces the record
     test.farm.now = Glass::kStart + Glass::kDay;
     Days::Start(test.farm);
     EXPECT_EQ(weather.Current.Temperature, 20) << "yesterday's forecast";

@@ -71,10 +71,10 @@ Net::AuthResponse::Vegetables WithGreenhouse(const Farm& farm) {
     return vegetables;
 }
 void TakeGreenhouses(OwnFarm& farm, const Net::AuthResponse::Vegetables& reply) {
-    Net::AuthResponse::VegetablesWeather weather = farm.player.Vegetables->Weather;
-    *farm.player.Vegetables = reply;
-    // The reply lacks what the server announced for other days.
-    if (!weather.Announced.empty()) farm.player.Vegetables->Weather = std::move(weather);
+    auto& own = *farm.player.Vegetables;
+    auto announced = std::move(own.Weather.Announced);  // which replies don't contain
+    own = reply;
+    own.Weather.Announced = std::move(announced);
 }
 
 }  // namespace
