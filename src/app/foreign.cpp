@@ -98,7 +98,7 @@ Exchange::Exchange(std::shared_ptr<HttpExchange> exchange) : its(std::move(excha
     set(CURLOPT_XFERINFODATA, this);
     set(CURLOPT_TIMEOUT_MS, long(request.Timeout * 1000));
     set(CURLOPT_SOCKOPTFUNCTION, WatchConnection);
-    set(CURLOPT_CONNECTTIMEOUT_MS, long((request.IdleTimeout > 0 ? request.IdleTimeout : kUnreachable) * 1000));
+    set(CURLOPT_CONNECTTIMEOUT, long(kUnreachable));
     if (request.IdleTimeout > 0) {
         set(CURLOPT_LOW_SPEED_LIMIT, 1L);
         set(CURLOPT_LOW_SPEED_TIME, std::max(1L, long(request.IdleTimeout)));
