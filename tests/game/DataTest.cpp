@@ -145,6 +145,8 @@ TEST_F(DataTest, TextsFillTheirPlacesByTheRulesOfTheLanguage) {
     EXPECT_EQ(LocalizeManager::GetOrEmpty("no.such.key"), "");
     Global::Instance()->Static = Net::Static::Load(R"({"locDatas": [{"key": "builds.well.hint"}]})");
     EXPECT_EQ(LocalizeManager::GetOrEmpty("builds.well.hint"), "") << "the table has the key, but no text";
+    Global::Instance()->Static = Net::Static::Load(R"({"locDatas": [{"key": "hello", "en": "Hello r[name]"}]})");
+    EXPECT_EQ(LocalizeManager::Get("hello", {{"name", "Ann"}}), "Hello Ann") << "a text without a translation";
 
     for (const ELanguage chosen : {ELanguage::DE, ELanguage::JP}) {
         LocalizeManager::Instance().SetLanguage(chosen);

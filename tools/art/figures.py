@@ -53,7 +53,7 @@ def figure(name, parts, animations, skins=None):
         file.write(lines(text, 1) + '\n')
 
 
-# ---- what always moves on its building -----------------------------------------------------------
+# ---- parts of buildings that always move ---------------------------------------------------------
 
 for cloth in sorted(
     name[:-5] for name in os.listdir(os.path.join(CONTENT, 'sprites', 'map')) if re.fullmatch(r'\w+\.cloth\.json', name)

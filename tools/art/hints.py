@@ -181,7 +181,7 @@ hint(
     4.6,
 )
 
-# ---- a chest that is held, then drawn to another place ---------------------------------------------------------------
+# ---- a chest that is held, then dragged to another place -------------------------------------------------------------
 
 FROM, TO = (-112, 150), (92, 100)
 chest = {

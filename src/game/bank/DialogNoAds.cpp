@@ -13,7 +13,8 @@
 #include "records/static/Static.h"
 #include "rules/Purchases.h"
 
-// Sells the removal of all adverts. `answer` is called once, with whether the player has bought it.
+// Sells a month without adverts, in which the player gets their rewards at once. `answer` is called once, with whether the
+// player has bought it.
 class DialogNoAds final : public Dialog {
  public:
     void Awake() override {

@@ -191,8 +191,7 @@ std::string LocalizeManager::InTurn(std::string_view key, std::int64_t turn) {
 
 std::string LocalizeManager::Get(std::string_view key, const Values& values) {
     const ELanguage language = Instance().CurrentLanguage();
-    const std::string text(Find(key, language).Text());
-    if (text.empty()) return std::string(key);
+    const std::string text = Get(key);
 
     std::string result = text;
     for (std::size_t open = text.find('['), close; open != text.npos; open = text.find('[', close)) {

@@ -21,7 +21,7 @@ class InternalLocalization {
     static const Row* Find(std::string_view key);
 };
 
-// All texts that players see, by key and language. A missing text shows its key.
+// All texts that players see, by key and language. A text that is missing in a language is shown in English, or else its key.
 class LocalizeManager final : public SingletonNET<LocalizeManager> {
  public:
     using Values = std::map<std::string, std::string, std::less<>>;

@@ -5,8 +5,8 @@
 
 enum class ArrowSide : int { RIGHT = 0, LEFT, TOP, BOTTOM };
 
-// The guide's arrow to a widget. It bounces beside the widget, on a side where it covers no text, and follows it. If the widget
-// has been scrolled out of sight, the arrow stands at the list's edge and points to it. It hides while a window covers the
+// The guide's arrow to a widget. It bounces beside the widget, on the side where it covers the least, and follows it. If the
+// widget has been scrolled out of sight, the arrow stands at the list's edge and points to it. It hides while a window covers the
 // widget.
 class ArrowUIAlert final : public Component {
  public:

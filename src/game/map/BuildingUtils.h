@@ -55,7 +55,7 @@ inline constexpr std::string_view BARN_NAME = "barn", SILO_NAME = "silo";
 
 }  // namespace ConsumeUtils
 
-// The price rules for the farm on the screen.
+// The price rules for the farm on the screen. GetBuildingLimitMax is for the player's own farm.
 namespace ProjectUtils {
 
 const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Net::Static::BuildData& kind, bool afterCreating);

@@ -216,7 +216,7 @@ moving('tunnel_road', 5, 4, 3.0, tunnel_road, visitor=('road.car_home', (0.85, -
 model(5, 4, 3.0, 'tunnel_road.hill', shadow=False)(lambda: hill(-20))
 
 
-# ---- voices, shops and guests ------------------------------------------------------------------------
+# ---- the radio, shops and guests ---------------------------------------------------------------------
 
 
 def radio():
