@@ -600,7 +600,7 @@ def ground(width, depth, colour='path', height=0.03, rough=0.05, x=0, y=0):
 
 
 def overgrown(width, depth):
-    """Weeds, stones and fallen planks before a forgotten building."""
+    """Weeds, stones and fallen planks in front of a forgotten building."""
     w, d = width / 2 - 0.25, depth / 2 - 0.25
     for i in range(round(width + depth) * 2):
         x, y = (

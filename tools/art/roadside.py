@@ -169,7 +169,7 @@ def ripples(page, horizon, count=70):
 
 
 def skipper():
-    """The delivery boat on its way to the right, its captain before the cabin."""
+    """The delivery boat on its way to the right, its captain in front of the cabin."""
     with place(0, 0, 0, turn=-0.42, size=0.66):
         vehicles.delivery(False)
         person('nicolas', 0.3, -0.05, 0.16, 0.55, 1.15, wave=True)

@@ -450,7 +450,7 @@ def view(p, s, mask, x, y, width, height, at):
 
 
 def emblem(p, s):
-    """The season's sign before its land, in a golden ring."""
+    """The season's sign in front of its landscape, in a golden ring."""
     ring_ = p.oval(140, 112, 96)
     p.shadow(ring_, 0, 4, 3.5, 0.45)
     p.solid(ring_, ('#ffd866', '#e09a1e'), 6, 0.5, 2, '#7a3d05')

@@ -234,7 +234,7 @@ def rain(page):
     after=rain,
 )
 def story_1():
-    """Grey streets, grey offices, grey mornings: one stops before a poster."""
+    """Grey streets, grey offices, grey mornings: somebody stops in front of a poster."""
     meadow(200, 'wet street')
     box(-2.0, 20, 0, 6.2, 50, 0.10, 'wet stone', 0.03)
     for i in range(26):

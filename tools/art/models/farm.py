@@ -450,7 +450,7 @@ def work(size):
             box(0, side, 0, 0.045, 0.045, tall + 0.35, 'wood', 0.01)
         for i in range(int((tall + 0.2) / 0.17)):
             box(0, 0, 0.12 + i * 0.17, 0.035, 0.3, 0.035, 'plank', 0.01)
-    for i in range(4):  # a barrier with a lamp before the corner
+    for i in range(4):  # a barrier with a lamp in front of the corner
         box(w * 1.3, -w * 1.38 + (i - 1.5) * 0.14, 0.24, 0.05, 0.135, 0.14, ('red', 'white')[i % 2], 0.01)
     for y in (-0.25, 0.25):
         box(w * 1.3, -w * 1.38 + y, 0, 0.07, 0.06, 0.42, 'plank', 0.015)

@@ -118,7 +118,7 @@ def sitting(coat, tail=1, iris='lime*1.1', tilt=0.0):
 
 
 def lying(coat, side=1, asleep=True):
-    """A cat on an edge, 1.5 long; its tail and a paw hang down before it."""
+    """A cat on an edge, 1.5 long; its tail and a paw hang down in front of it."""
     limb(
         [(-side * 0.62, -0.05, 0.22), (-side * 0.86, -0.2, 0.12), (-side * 0.86, -0.3, -0.25), (-side * 0.72, -0.3, -0.52)],
         (0.09, 0.09, 0.085, 0.075),

@@ -143,7 +143,7 @@ moving('cave', 3, 3, 2.6, cave, rubies=(rubies, (0, -0.4, 0)))
 
 
 def hill(far=0):
-    """The tunnel's mouth. As a picture of its own it stands before the vehicles that drive in; the dark and the far half of the
+    """The tunnel's mouth. As a picture of its own it is in front of the vehicles that drive in; the dark and the far half of the
     arch, which are behind them, are then put out of sight."""
     foliage(
         [

@@ -177,7 +177,7 @@ def submarine_pier():
     lantern(1.7, -1.75, 0.36, 0.6)
 
 
-model(4, 4, 2.4, 'submarine_pier.crane', shadow=False)(crane)  # once more, to stand before the submarine
+model(4, 4, 2.4, 'submarine_pier.crane', shadow=False)(crane)  # once more, to stand in front of the submarine
 moving('submarine_pier', 4, 4, 2.4, submarine_pier, visitor=('boat.submarine_home', (0.0, 1.3)))
 
 

@@ -1,4 +1,4 @@
-"""Sealed letters, roses, and two swans before a heart of lights."""
+"""Sealed letters, roses, and two swans in front of a heart of lights."""
 
 from camera import MODELS, model, moving
 from garlands import *
