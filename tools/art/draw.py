@@ -119,7 +119,7 @@ class Picture:
         return self
 
     def under(self, mask, colour, alpha=1.0):
-        """Paints behind what is there."""
+        """Paints below everything that has been painted so far."""
         cover = mask * alpha * (1 - self.alpha)
         self.colour = self.colour + rgb(colour) * cover[..., None]
         self.alpha = self.alpha + cover
@@ -159,7 +159,7 @@ class Picture:
         return 1 + depth * noise / noise.std()
 
     def bands(self, distance, seed=1, step=2.4, depth=0.09):
-        """Grain that runs along an edge: it depends only on the distance to it, so it bears stretching."""
+        """Grain that runs along an edge: it depends only on the distance to it, so it can be stretched."""
         tones = np.random.default_rng(seed).standard_normal(256)
         tones = ndimage.gaussian_filter1d(tones, 0.8)
         tones /= tones.std()

@@ -69,7 +69,7 @@ def face(z, y, size, mood, shut=False, cheeks=0.50):
 
 
 def mound(wide=1.0):
-    """The earth from which it looks."""
+    """The heap of earth in which a vegetable grows."""
     spun(
         [(0, 0.24), (0.34, 0.23), (0.72, 0.12), (1.0, 0.0), (0.98, -0.06), (0, -0.06)][::-1],
         dye('#7a4a26', 'soft', 0.30, 4),
@@ -81,7 +81,7 @@ def mound(wide=1.0):
 
 
 def sprout(kind, fruit):
-    """The first leaves; a carrot shows its shoulders already."""
+    """The first leaves. A carrot's top is already visible."""
     mound()
     if kind == 'giant_carrot':
         with place(0, -0.04, -1.00, size=0.78):
@@ -140,7 +140,7 @@ for _kind in KINDS:
 
 
 def lids(awake, asleep):
-    """Only what differs, with a soft edge."""
+    """Returns the part of `asleep` that differs from `awake`, with a soft edge."""
     a, b = (np.asarray(p.convert('RGB'), np.float32) for p in (awake, asleep))
     off = Image.fromarray(((np.abs(a - b).max(2) > 26) * 255).astype(np.uint8)).filter(ImageFilter.MedianFilter(5))
     mask = off.filter(ImageFilter.MaxFilter(9)).filter(ImageFilter.GaussianBlur(1.5))

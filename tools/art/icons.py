@@ -21,7 +21,7 @@ def glyph(text):
 
 
 def tinted(image, colour, strength=1.0):
-    """The glyph in another colour: its lightness keeps, its hue changes."""
+    """The glyph in another colour: only its hue changes, not its lightness."""
     data = np.asarray(image.convert('RGBA'), np.float32) / 255
     light = data[..., :3] @ np.array([0.3, 0.59, 0.11], np.float32)
     target = np.where(

@@ -10,7 +10,7 @@ BRUSH = '/usr/share/fonts/opentype/kaushanscript/KaushanScript-Regular.otf'
 
 
 def curved(p, text, x, y, size, font, rise, lean=0.0):
-    """Letters on a gentle arch; gives one mask a letter."""
+    """Letters on a gentle arch; returns a mask for each letter."""
     face = ImageFont.truetype(font, int(size * p.fine))
     widths = [face.getlength(text[: i + 1]) for i in range(len(text))]
     total = widths[-1]

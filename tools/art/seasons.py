@@ -140,7 +140,7 @@ def part(name):
 
 
 def land(name):
-    """A landscape in the window's size; its edge towards the sky is drawn in a little, so that no seam shines."""
+    """A landscape in the window's size; its edge towards the sky is moved inwards a little, so that no bright seam is visible."""
     view = part(name).resize((1180, 596), Image.LANCZOS)
     view.putalpha(view.getchannel('A').point(lambda v: max(0, v - 110) * 255 // 145))
     return view

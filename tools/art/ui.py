@@ -325,7 +325,7 @@ def field(p):
 
 @picture('counter', 112, 48, [26, 22, 26, 24])
 def counter(p):
-    """The pill of the purse."""
+    """The background of a number, such as the player's coins."""
     body = p.rounded(4, 3, 108, 42, 20)
     p.shadow(body, 0, 2.4, 2, 0.36)
     p.solid(body, '#b9773a', 4, 0.5, 1.3, WOOD_RIM)

@@ -16,7 +16,7 @@ from closeup import GOODS, develop
 from kit import blades, box, post, rock
 
 GOODS.clear()  # only this file's pictures
-FRONTS = {'../ui/hand': (20, 12), **{f'../mine/stone{i}': (43, 82) for i in (1, 2, 3, 4)}}  # pixels that stand on their place
+FRONTS = {'../ui/hand': (20, 12), **{f'../mine/stone{i}': (43, 82) for i in (1, 2, 3, 4)}}  # their front pixels
 
 
 # ---- the hand that shows how --------------------------------------------------------------------------

@@ -105,7 +105,7 @@ def barn():
 
 
 def _barn_roof(width, depth, height, colour, wall='red'):
-    """The broken roof of a barn: steep below, flat above."""
+    """A barn's roof with a bend in each slope: steep below, flatter above."""
     w, d = width / 2, depth / 2
     line = [(-d, 0), (d, 0), (d * 0.66, height * 0.62), (0, height), (-d * 0.66, height * 0.62)]
     for x in (-w, w - 0.03):
