@@ -28,11 +28,10 @@ bool IsTimeUp(const Lighthouse& order, std::int64_t now);  // and the truck hasn
 std::int64_t CarriageCount(const Lighthouse& order);
 std::int64_t CarriageFilledCount(const Lighthouse& order);  // number of full trailers; the one after them is being loaded
 std::span<const LighthouseBox> BoxesOf(const Lighthouse& order, std::int64_t carriage);
-// The trailers that leave: all full ones and the one that is being loaded. IsLastFull is true if the last trailer has at least
-// one box.
+// The trailers that leave: all full ones and the one that is being loaded.
 struct Train {
     std::int64_t Carriages = 1;
-    bool IsLastFull = false;
+    bool IsLastLoaded = false;  // the last trailer has at least one filled box
 };
 Train TrainOf(const Lighthouse& order);
 bool CanFill(const Farm& farm);  // whether the player has the goods for an empty box of the current trailer

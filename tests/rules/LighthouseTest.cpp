@@ -106,7 +106,7 @@ TEST(Lighthouse, LeavesWithTheTrailersThatAreInUse) {
         const char* why;
         std::size_t boxes;
         std::int64_t filled, carriages;
-        bool isLastFull;
+        bool isLastLoaded;
     } const cases[] = {
         {"nothing but an empty trailer", 9, 0, 1, false},
         {"one box is enough", 9, 1, 1, true},
@@ -121,7 +121,7 @@ TEST(Lighthouse, LeavesWithTheTrailersThatAreInUse) {
         order.Boxes.resize(one.boxes);
         order.Filled = one.filled;
         EXPECT_EQ(TrainOf(order).Carriages, one.carriages);
-        EXPECT_EQ(TrainOf(order).IsLastFull, one.isLastFull);
+        EXPECT_EQ(TrainOf(order).IsLastLoaded, one.isLastLoaded);
     }
 }
 

@@ -357,8 +357,8 @@ LOOK = {  # name: width, height, border, painter
 
 
 def colours(s):
-    """The text colours that fit the surfaces: face, line around it and shadow. The greenhouse's names and those of the season's
-    windows."""
+    """The text colours that fit the surfaces: face, line around it and shadow. The keys are the set's names in the greenhouse and
+    in the season's windows."""
     ground = mix(s['card'][1], s['card'][2], 0.13)
     lined = lambda face, line: dict(face=face, underline=line, shadow=line + '80')
     return {

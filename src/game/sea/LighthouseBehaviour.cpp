@@ -38,7 +38,7 @@ std::int64_t Now() { return GameClock::Now(); }
 
 std::string Departure(const Lighthouse& order) {
     const Train train = TrainOf(order);
-    return "start" + std::to_string(train.Carriages) + (train.IsLastFull ? "full" : "empty");
+    return "start" + std::to_string(train.Carriages) + (train.IsLastLoaded ? "full" : "empty");
 }
 
 }  // namespace
