@@ -331,10 +331,16 @@ bool World::Rewrite(std::int64_t seq) {
     return isSaved;
 }
 
+// Saves them together, because each commit waits for the disk; one by one if that fails.
 void World::RewriteAll() {
     std::vector<std::int64_t> players;
     for (const auto& [seq, resident] : _residents) players.push_back(seq);
-    for (const std::int64_t seq : players) Rewrite(seq);
+    const bool areSaved = Guarded("saving all farms again", [&] {
+        SqlTransaction transaction(sql);
+        for (const auto& [seq, resident] : _residents) resident->rows.Replace(sql, resident->account);
+        transaction.Commit();
+    });
+    for (const std::int64_t seq : players) areSaved ? Leave(seq) : void(Rewrite(seq));
 }
 
 void World::UnloadSilent() {

@@ -337,6 +337,24 @@ TEST(Server, PlayersWhoAreConnectedLoseNothingWhenTheFileIsRebuilt) {
     EXPECT_EQ(GameServer(options).PlayerOf(kAnn)->Name, "Ann now");
 }
 
+TEST(Server, OneFarmThatCannotBeSavedAgainDoesNotStopTheOthers) {
+    using namespace Server;
+    const Content content{ContentFolder()};
+    Sqlite sql("");
+    MakeTables(sql);
+    Clock clock{1, 0};
+    StandInStore store{content, sql, clock};
+    World world{content, sql, store, clock, 1};
+    const std::int64_t ann = world.Create(kAnn, {}).Player.ShortUid, bob = world.Create(kBob, {}).Player.ShortUid;
+    world.Save();
+    world.Saved();
+    sql.Do("DELETE FROM player WHERE seq = $1", {ann});
+    sql.Do("UPDATE player SET login = $1, data = '}'", {kAnn});  // Ann's login is taken, and Bob's farm is damaged
+    world.RewriteAll();
+    EXPECT_FALSE(world.Find(ann));
+    EXPECT_TRUE(world.Find(bob));
+}
+
 // A bit has flipped in the index of login ids while the server runs: it no longer finds the player's farm, and creates a new one.
 // The next copy shows the damage.
 TEST(Server, AFarmThatTheLoginIndexHasLostComesBack) {
