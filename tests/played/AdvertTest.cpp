@@ -117,8 +117,9 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachAdvertThatIsWatchedToItsEnd) {
     EXPECT_EQ(before + present.Min, Amount(present.Type));
 
     begin();
-    Until("its end", [] { return !Adverts::IsOnScreen(); });
-    isCutOff = true;
+    Wait(4);
+    isCutOff = true;  // before the advert ends, because the server replies at once
+    Until("the end of the advert", [] { return !Adverts::IsOnScreen(); });
     Tap("ButtonMoveBuildings");
     Until("the moving of buildings", [] { return Game::Here()->GameMode == GameMode::BuildingMove; });
     isCutOff = false;
