@@ -97,11 +97,13 @@ constexpr Parameter kParameters[] = {
 
 bool IsWithin(double value, double least, double most) { return least <= value && value <= most; }
 
-// Whether everything that the answer changes is available. Pests, boosters and the helper come only after some harvests.
+// Whether the player can use everything that the answer changes or gives. Pests, boosters and the helper come only after some
+// harvests.
 bool CanApply(const Farm& farm, const Vegetable& vegetable, const Answer& answer) {
     return std::ranges::all_of(answer.Results, [&](const Result& result) {
         if (result.Parameter.starts_with("vegetable.corruption")) return vegetable.IsCorruptionEnabled;
         if (result.Parameter.starts_with("booster.")) return IsUnlocked(farm, Feature::Upgrade);
+        if (result.Parameter == "consumable.add" && Contains(kBoosters, result.Context)) return IsUsable(farm, result.Context);
         return !result.Parameter.starts_with("worker.") || IsUnlocked(farm, Feature::Worker);
     });
 }

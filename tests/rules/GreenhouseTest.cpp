@@ -30,7 +30,7 @@ struct Glass {
                             "toHouseLevel": 99, "corruptionMax": 100, "temperatureMin": -50, "temperatureMax": 60, "humidityMax": 100,
                             "cloudinessMax": 100, "answers": [
                                 {"results": [{"parameter": ")" +
-                                   changes + R"(", "amount": -50}]},
+                                   changes + R"(", "amount": -50, "context": "weight_booster"}]},
                                 {"chooseWorker": true, "energyPrice": 2, "results": [{"parameter": "vegetable.weight", "amount": 10}]}]}]})")) {
         greenhouse = Build(farm, 7);
         Plant(farm, greenhouse, *config->FindVegetable("giant_carrot"), dice);
@@ -197,7 +197,7 @@ TEST(Greenhouse, EventsOnlyChangeThingsThatThePlayerKnows) {
     constexpr Case kCases[] = {
         {"vegetable.weight", 0, true}, {"vegetable.corruption", 0, false}, {"vegetable.corruption", 1, true},
         {"booster.price", 1, false},   {"booster.price", 2, true},         {"worker.price", 2, false},
-        {"worker.price", 3, true},
+        {"worker.price", 3, true},     {"consumable.add", 1, false},       {"consumable.add", 2, true},
     };
     for (const Case& one : kCases) {
         Glass test(
@@ -205,6 +205,7 @@ TEST(Greenhouse, EventsOnlyChangeThingsThatThePlayerKnows) {
                        {"key": "vegetablesWorkerMinPlanting", "value": 3}])",
             one.changes);
         test.player.Vegetables->CollectedVegetablesCount = one.harvests;
+        test.player.Vegetables->Greenhouses = {std::make_shared<Greenhouse>(test.greenhouse)};
         Plant(test.farm, test.greenhouse, *test.config->FindVegetable("giant_carrot"), test.dice);
         EXPECT_EQ(!test.greenhouse.NextEventType.empty(), one.comes) << one.changes << " after " << one.harvests;
     }
