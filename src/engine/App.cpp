@@ -206,7 +206,10 @@ bool App::Step() {
     FrameBegins();
     Guarded("answers", [] { Http::Step(); });
     Guarded("pointers", [] { EventSystem::Step(); });
-    Guarded("map pointer", [] { MapPointer::Step(Input::MousePosition(), Input::MouseHeld()); });
+    Guarded("map pointer", [] {
+        if (Input::Touches().size() > 1) MapPointer::Cancel();  // several fingers zoom the map, and must not open anything
+        MapPointer::Step(Input::MousePosition(), Input::MouseHeld());
+    });
 
     // On a fast clock at most 50 frames per real second are drawn. Layouts are updated in every frame: taps rely on them.
     const bool hurried = IsClockStepped() || ClockSpeed() > 1,

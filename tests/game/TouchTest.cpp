@@ -90,6 +90,24 @@ TEST_F(TouchTest, ASecondFingerEndsAHold) {
     play.Frames(3);
 }
 
+TEST_F(TouchTest, SeveralFingersOpenNothing) {
+    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
+    const Vec2 house = play.PointOf("main_house");
+    play.Pinch(house, 20, 24, 0.1f);
+    EXPECT_FALSE(Opened());
+    Finger(0, house, true);
+    play.Frames(3);
+    for (const bool down : {true, false}) {
+        Finger(1, house + Vec2{10, 0}, down);
+        play.Frames(3);
+    }
+    Finger(0, house, false);
+    play.Frames(3);
+    EXPECT_FALSE(Opened());
+    play.Hold(house, 0.1f);
+    EXPECT_TRUE(Opened()) << "the next tap counts again";
+}
+
 TEST_F(TouchTest, AFingerOnAButtonOrWithAToolDoesNotZoom) {
     Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
     const float zoom = Cam().Zoom();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "base/Log.h"
 #include "engine/Object.h"
@@ -64,6 +65,8 @@ void MapPointer::Step(Vec2 screen, bool held) {
     }
     wasHeld = held;
 }
+
+void MapPointer::Cancel() { Call(std::exchange(pressed, nullptr), &IMapPointer::PointerExit); }
 
 // The result's Point is the one nearest to the collider's middle at which nothing covers it.
 Touchable MapPointer::Touch(Collider& collider, const Camera& camera) {

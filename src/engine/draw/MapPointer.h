@@ -10,7 +10,7 @@ inline namespace Engine {
 struct IMapPointer {
     virtual void PointerDown() {}  // pressed on it
     virtual void PointerDrag() {}  // in every frame from the press to the release, wherever the pointer is
-    virtual void PointerUp() {}    // released after a press on it, wherever the pointer is
+    virtual void PointerUp() {}    // released after a press on it, wherever the pointer is; not after MapPointer::Cancel
     virtual void PointerEnter() {}
     virtual void PointerExit() {}
 
@@ -25,6 +25,7 @@ class MapPointer {
  public:
     // Called once a frame with the pointer's place in screen pixels.
     static void Step(Vec2 screen, bool held);
+    static void Cancel();  // ends the press without PointerUp, with PointerExit instead
     // Adds everything on the visible part of the map that can be touched, topmost first. The names are those of the objects.
     static void List(std::vector<Touchable>& found);
     static Touchable Touch(Collider& collider, const Camera& camera);

@@ -57,10 +57,8 @@ void PressAndHold::Drop() {
 }
 
 void PressAndHold::Frame() {
-    const Ref<Game> game = Game::Here();
-    const int touches = game ? game->TouchCount : 0;
-    if (std::exchange(_touches, touches) != touches && touches >= 2) Drop();
     if (!_held) return;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->Mover || Windows::IsDialogOpen()) return Drop();
     if (game->DropBuildingNetworkWait || Time::UnscaledNow() < _since + double(kDelay)) return;
     if (!_ring) {

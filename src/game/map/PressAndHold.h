@@ -29,6 +29,5 @@ class PressAndHold {
     Vec2 _downPos;
     double _since = 0;
     float _shown = 0;
-    int _touches = 0;
     bool _ring = false, _movedTouch = false, _previouslyDown = false;
 };
