@@ -108,6 +108,21 @@ TEST_F(TouchTest, SeveralFingersOpenNothing) {
     EXPECT_TRUE(Opened()) << "the next tap counts again";
 }
 
+TEST_F(TouchTest, LiftingOneOfThreeFingersDoesNotZoom) {
+    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
+    const Vec2 fingers[] = {kGrass, kGrass + Vec2{200, 0}, kGrass + Vec2{250, 0}};
+    for (const int lifted : {0, 1, 2}) {
+        for (int i = 0; i < 3; ++i) Finger(i, fingers[i], true);
+        play.Frames(3);
+        const float zoom = Cam().Zoom();
+        Finger(lifted, fingers[lifted], false);
+        play.Frames(3);
+        EXPECT_FLOAT_EQ(Cam().Zoom(), zoom) << lifted;
+        for (int i = 0; i < 3; ++i) Finger(i, fingers[i], false);
+        play.Frames(3);
+    }
+}
+
 TEST_F(TouchTest, AFingerOnAButtonOrWithAToolDoesNotZoom) {
     Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
     const float zoom = Cam().Zoom();

@@ -95,10 +95,15 @@ void TouchInput::Pinch(const Pointer& first, const Pointer& second) {
     const float distance = (first.Position - second.Position).Length();
     MainCameraController& camera = *_game.CamController;
     const Vec2 screen = _game.ScreenPointPosition;
-    if (first.Pressed || second.Pressed) {
+    const bool begins = first.Pressed || second.Pressed;
+    if (begins) {
         Press(screen);
         if (first.Pressed) Down();
         _onGround = false;  // this is no tap
+    }
+    // The pair also changes when one of three fingers is lifted.
+    const std::pair fingers{first.Id, second.Id};
+    if (std::exchange(_pinching, fingers) != fingers || begins) {
         _pinchDistance = distance;
         _pinchZoom = camera.Eye().Size;
     }

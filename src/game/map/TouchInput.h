@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <utility>
 
 #include "base/Vector.h"
 #include "engine/Names.h"
@@ -33,8 +34,9 @@ class TouchInput {
     Vec2 _pressedAt, _anchor;  // on the screen; on the map
     double _pressedSince = 0;
     bool _pressed = false, _onGround = false;
-    std::map<int, bool> _onLand;  // by the id of a finger: whether it came down on the land and may move it
-    int _finger = -1;             // id of the one that moves the pointer
-    Vec2 _fingerOffset;           // keeps the pointer where it is when another finger takes over
-    float _pinchDistance = 1, _pinchZoom = 0;
+    std::map<int, bool> _onLand;               // by the id of a finger: whether it came down on the land and may move it
+    int _finger = -1;                          // id of the one that moves the pointer
+    Vec2 _fingerOffset;                        // keeps the pointer where it is when another finger takes over
+    std::pair<int, int> _pinching{-1, -1};     // ids of the two fingers that zoom
+    float _pinchDistance = 1, _pinchZoom = 0;  // their distance, and the camera's size, when they began
 };
