@@ -3,6 +3,7 @@
 #include <set>
 #include <utility>
 
+#include "base/Fault.h"
 #include "base/Log.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
@@ -93,6 +94,7 @@ class Running {
     }
 
     bool Begin(const std::shared_ptr<Running>& self) {
+        Assert(!_how.Ahead || (_calls.Slot && !_calls.Read), "How::Ahead is only for actions on a slot that have no reply");
         const Global& global = *Global::Instance();
         const auto& method = *_calls.Operation.Method;
         if (global.IsNeedReset || (global.IsFriendFarm && !method.FromFriendFarm)) return false;
@@ -118,7 +120,7 @@ class Running {
         else
             ProjectUtils::RemoveConsum(_price);
         if (!_how.Coming.empty()) _incoming = ProjectUtils::AddWaitableIncomingConsumPack(_how.Coming);
-        if (_how.AtOnce) {
+        if (_how.Ahead) {
             ahead.push_back(this);
             DoAhead();
             _incoming = ProjectUtils::AddWaitableIncomingConsumPack(_outcome.Gained);
@@ -161,8 +163,8 @@ class Running {
         _outcome = _calls.Do(farm);
     }
 
-    // Some actions have changed the record before their answer (`AtOnce`). The server does them after the action that is being
-    // answered now, and that can change their result, for instance how long production takes. So this undoes them, and its
+    // Some actions have changed the record before their answer (`How::Ahead`). The server does them after the action that is
+    // being answered now, and that can change their result, for instance how long production takes. So this undoes them, and its
     // destructor does them again.
     class InTurn {
      public:
@@ -197,7 +199,7 @@ class Running {
         }
         if (_acting->Error.Code) return Refused(nullptr);
         _promised = nullptr;
-        if (_how.AtOnce) {
+        if (_how.Ahead) {
             std::erase(ahead, this);
         } else {
             const InTurn inTurn;
@@ -209,7 +211,7 @@ class Running {
         if (_how.PayLater) ProjectUtils::RemoveConsum(_price);
         _marks.reset();
         FollowUp();
-        if (_calls.Slot && !_how.AtOnce) EventManager::TriggerEvent(E_ResetSlot{_calls.Slot});
+        if (_calls.Slot && !_how.Ahead) EventManager::TriggerEvent(E_ResetSlot{_calls.Slot});
         _acting->Ok = true;
         End(&_outcome);
     }
@@ -288,7 +290,7 @@ class Running {
     Promise _promised, _incoming;
     Outcome _outcome;
     std::optional<SlotUtils::Slot> _before;
-    // Actions with `AtOnce` that have no answer yet, in the order in which they began.
+    // Actions with `How::Ahead` that have no answer yet, in the order in which they began.
     static inline std::vector<Running*> ahead;
 };
 

@@ -20,7 +20,7 @@ class Building;
 struct How {
     Vec3 From = {};                 // where the gains and the season's experience begin to fly
     bool IsUI = false;              // `From` is a point on the screen, not on the map
-    bool AtOnce = false;            // change the slot before the answer; only for actions that change nothing but their own slot
+    bool Ahead = false;             // change the slot before the answer; the action must have no reply, and change only its slot
     bool PayLater = false;          // take the price when the server has agreed; until then it is only reserved
     bool CanDropLuckyCoin = false;  // a lucky coin may be among the gains
     bool Shown = false;             // a window shows the gains first, and lets them fly by AnimateReward

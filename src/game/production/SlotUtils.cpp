@@ -56,16 +56,16 @@ std::shared_ptr<Acting> Produce(const SlotPtr& slot, ::Building& building, std::
         if (outcome) EventManager::TriggerEvent(E_ProduceSlot{building, product, slot});
     };
     return Act(Requests::SlotsProduce{slot->Id, std::string(pid)},
-               {.From = GetCenter(building), .AtOnce = true, .Sent = std::move(sent)}, started);
+               {.From = GetCenter(building), .Ahead = true, .Sent = std::move(sent)}, started);
 }
 
 std::shared_ptr<Acting> Collect(const SlotPtr& slot, ::Building& building, Ended ended) {
-    return Act(Requests::SlotsCollect{slot->Id}, {.From = GetCenter(building), .AtOnce = true, .CanDropLuckyCoin = true},
+    return Act(Requests::SlotsCollect{slot->Id}, {.From = GetCenter(building), .Ahead = true, .CanDropLuckyCoin = true},
                std::move(ended));
 }
 
 std::shared_ptr<Acting> Fertilize(const SlotPtr& slot, ::Building& building, Ended ended, Callback<> sent) {
-    return Act(Requests::SlotsFertilize{slot->Id}, {.From = GetCenter(building), .AtOnce = true, .Sent = std::move(sent)},
+    return Act(Requests::SlotsFertilize{slot->Id}, {.From = GetCenter(building), .Ahead = true, .Sent = std::move(sent)},
                std::move(ended));
 }
 
