@@ -40,7 +40,7 @@ class DroppedItem final : public FlyingItem {
  public:
     struct Gain {
         std::string Type, Icon, Landing;  // Landing: a kind of GetterController
-        int Count = 0;
+        std::int64_t Count = 0;
     };
     void RunDrop(ObjectPool& pool, const Gain& gain, Vec2 from, bool onScreen, float delay);
     void RunRemoveDrop(ObjectPool& pool, const std::string& icon, Vec2 from);
