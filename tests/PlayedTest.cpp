@@ -8,6 +8,7 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
+#include "engine/Input.h"
 #include "engine/Moments.h"
 #include "engine/Options.h"
 #include "engine/World.h"
@@ -48,6 +49,7 @@ PlayedTest::PlayedTest() {
     App::Open({.Offscreen = true, .Width = 1440, .Height = 810});
     Sprites::Open(BuildFolder("/sprites"));
     Templates::Open(Files::Content("templates"));
+    if (Setting("FINGERS", 0)) Input::PretendTouch(true);
 }
 
 PlayedTest::~PlayedTest() {

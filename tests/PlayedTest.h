@@ -13,8 +13,8 @@ class GameServer;
 class WebServer;
 
 // Reads a number from an environment variable; `usual` when it isn't set. All played tests know SEED=7, which changes the
-// server's random numbers, and SLOW=250, which delays each answer by that many milliseconds. A test that fails with them
-// doesn't wait for the right thing.
+// server's random numbers, SLOW=250, which delays each answer by that many milliseconds, and FINGERS=1, which plays on a touch
+// screen instead of with the mouse. A test that fails with the first two doesn't wait for the right thing.
 int Setting(const char* name, int usual);
 
 // Compares all members. Times may differ by two seconds, because replies take a while.

@@ -1,6 +1,7 @@
 #include "played/CuriousChild.h"
 
 #include "base/Lookup.h"
+#include "engine/Input.h"
 #include "engine/Touchables.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
@@ -23,6 +24,28 @@ std::vector<Vec2> CuriousChild::Places() {
     return loved.empty() || Below(4) ? places : loved;
 }
 
+// Up to three fingers, each of which is pressed, moved and lifted at any time.
+void CuriousChild::UseFingers(const std::vector<Vec2>& places) {
+    constexpr int kFingers = 3;
+    bool isDown[kFingers] = {};
+    const auto send = [](int finger, Vec2 place, bool down, bool moved) {
+        Input::SendFinger(finger, {place.x, float(App::Height()) - place.y}, down, moved);
+    };
+    Input::PretendTouch(true);
+    for (std::size_t steps = 4 + Below(20); steps > 0; --steps) {
+        const int finger = int(Below(kFingers));
+        const Vec2 place = places[Below(places.size())];
+        const bool moves = isDown[finger] && Below(2) == 0;
+        if (!moves) isDown[finger] = !isDown[finger];
+        send(finger, place, isDown[finger], moves);
+        Frames(int(Below(4)) + int(Below(10) == 0 ? 40 : 0));
+    }
+    for (int finger = 0; finger < kFingers; ++finger)
+        if (isDown[finger]) send(finger, places[Below(places.size())], false, false);
+    Frames(2);
+    Input::PretendTouch(Setting("FINGERS", 0));
+}
+
 void CuriousChild::Touch() {
     Wait(0.05f * float(Below(20)));
     const Dialog* question = DialogSystem::Get("DialogConfirm");
@@ -40,6 +63,7 @@ void CuriousChild::Touch() {
         case 1: Tap(place), Tap(place); break;
         case 2: Hold(place, 0.9f); break;
         case 3: Drag(place, places[Below(places.size())], 0.3f); break;
+        case 4: UseFingers(places); break;
         default: Tap(place);
     }
 }

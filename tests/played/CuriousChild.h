@@ -14,6 +14,7 @@ class CuriousChild : public PlayedTest {
 
  private:
     std::vector<Vec2> Places();
+    void UseFingers(const std::vector<Vec2>& places);
     std::size_t Below(std::size_t n) { return std::size_t(_dice() % n); }
 
     std::mt19937 _dice{unsigned(Setting("SEED", 1))};
