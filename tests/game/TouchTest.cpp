@@ -104,8 +104,12 @@ TEST_F(TouchTest, SeveralFingersOpenNothing) {
     Finger(0, house, false);
     play.Frames(3);
     EXPECT_FALSE(Opened());
-    play.Hold(house, 0.1f);
-    EXPECT_TRUE(Opened()) << "the next tap counts again";
+    bool& isRemoved = BuildingUtils::GetBuildingByType("main_house")->IsRemoveNow;
+    for (const bool removed : {true, false}) {
+        isRemoved = removed;
+        play.Hold(house, 0.1f);
+        EXPECT_EQ(Opened(), !removed) << "the next tap counts again";
+    }
 }
 
 TEST_F(TouchTest, LiftingOneOfThreeFingersDoesNotZoom) {

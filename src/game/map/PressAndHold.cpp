@@ -15,6 +15,7 @@
 #include "game/map/Windows.h"
 
 void PressAndHold::Down(Building& building) {
+    _previouslyDown = false;  // Up isn't called when a second finger or a window has ended the last press
     if (building.IsRemoveNow || Windows::IsDialogOpen()) return;
     _previouslyDown = true;
     _movedTouch = false;
