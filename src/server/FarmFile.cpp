@@ -208,6 +208,8 @@ bool FarmFile::Open() {
     try {
         auto tables = std::make_unique<Sqlite>(_file);
         if (const std::string state = StateOf(*tables); state != "ok") throw SqlDamaged(state);
+        // MakePrivate has opened the file for writing, so only a flipped bit in its format can forbid it.
+        if (sqlite3_db_readonly(tables->Handle(), "main")) throw SqlDamaged("the file says that it is read-only");
         sqlite3_db_release_memory(tables->Handle());  // the check has read every page into memory
         _tables = std::move(tables);
         return true;

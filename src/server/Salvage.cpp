@@ -3,6 +3,8 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <fstream>
+#include <utility>
 
 #include "base/Log.h"
 
@@ -10,12 +12,41 @@ namespace Server {
 
 namespace {
 
+// Returns false if the step has failed because of damage. Throws SqlUnwritable if the new tables have no room: what could be
+// read must not count as lost.
+bool Try(const std::function<void()>& step) {
+    try {
+        step();
+        return true;
+    } catch (const SqlUnwritable&) {
+        throw;
+    } catch (const SqlError&) {
+        return false;
+    }
+}
+
+// Repairs the fields of the header that tell the format: SQLite opens no file in which a bit of them has flipped. They are the
+// same in all files of farms.
+void RepairFormat(const std::string& file) {
+    using namespace std::string_view_literals;
+    constexpr std::pair<int, std::string_view> kFields[] = {
+        {0, "SQLite format 3\0\x10\0\2\2\0\x40\x20\x20"sv},  // with pages of 4096 bytes, and a -wal file
+        {44, "\0\0\0\4\0\0\0\0\0\0\0\0\0\0\0\1"sv},          // how rows are stored, and that texts are UTF-8
+    };
+    std::fstream stream(file, std::ios::in | std::ios::out | std::ios::binary);
+    for (const auto& [at, bytes] : kFields) stream.seekp(at) << bytes;
+}
+
 // Opens another database file as `old`, for statements that use both files.
 class Attached {
  public:
     Attached(Sqlite& tables, const std::string& file) : _tables(tables) {
         tables.Do("PRAGMA writable_schema = ON", {});  // otherwise SQLite refuses a file that has been cut short
-        tables.Do("ATTACH $1 AS old", {file});
+        const auto attach = [&] { tables.Do("ATTACH $1 AS old", {file}); };
+        if (!Try(attach)) {
+            RepairFormat(file);
+            attach();
+        }
         // A text with a damaged length could take minutes to read.
         _longest = sqlite3_limit(tables.Handle(), SQLITE_LIMIT_LENGTH, 32 << 20);
     }
@@ -32,19 +63,6 @@ class Attached {
     Sqlite& _tables;
     int _longest = 0;
 };
-
-// Returns false if the step has failed because of damage. Throws SqlUnwritable if the new tables have no room: what could be
-// read must not count as lost.
-bool Try(const std::function<void()>& step) {
-    try {
-        step();
-        return true;
-    } catch (const SqlUnwritable&) {
-        throw;
-    } catch (const SqlError&) {
-        return false;
-    }
-}
 
 // The columns of a table that both files have. Compares how many there are, not their names, because a bit may have flipped
 // in a name. Older files lack the last columns.

@@ -61,7 +61,8 @@ Sqlite::Sqlite(const std::string& file) {
     std::string reason = _database ? sqlite3_errmsg(_database) : "no memory";
     if (code == SQLITE_BUSY) reason = "another server has it open";
     if (code == SQLITE_CANTOPEN) reason += std::string(", ") + std::strerror(sqlite3_system_errno(_database));
-    const bool isDamaged = _database && IsDamage(sqlite3_extended_errcode(_database));
+    // SQLITE_ERROR: a bit has flipped in the number of the file's format.
+    const bool isDamaged = code == SQLITE_ERROR || (_database && IsDamage(sqlite3_extended_errcode(_database)));
     sqlite3_close(_database);
     if (isDamaged) throw SqlDamaged(file + ": " + reason);
     throw SqlError("cannot use " + file + ": " + reason);

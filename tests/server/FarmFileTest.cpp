@@ -148,6 +148,33 @@ TEST(FarmFile, IsRestoredFromItsCopyWhenDamaged) {
     }
 }
 
+// SQLite opens no file with such a bit, though all its rows can be read.
+TEST(FarmFile, LosesNothingWhenABitFlipsInTheFileFormat) {
+    const TempFolder before;
+    const std::string farms = before.Path + "/farms.db";
+    {
+        FarmFile file(before.Path);
+        MakeTables(file.Tables());
+        WriteEntry(file.Tables(), "test", "key", "value");
+        file.Tables().Do(
+            "INSERT INTO player (seq, version, login, seen, name, level, data) VALUES (1000, 0, 'ann', 0, '', 1, '{}')", {});
+    }
+    // Position in the header: the name of the format, page size, versions, unused bytes, shares, schema, roots, encoding.
+    for (const auto& [at, bit] : {std::pair(3, 5), {16, 3}, {18, 3}, {19, 3}, {20, 0}, {21, 0}, {47, 3}, {55, 1}, {59, 1}}) {
+        SCOPED_TRACE(at);
+        const TempFolder folder;
+        const std::string damaged = folder.Path + "/farms.db";
+        fs::copy(farms, damaged);
+        std::fstream stream(damaged, std::ios::in | std::ios::out | std::ios::binary);
+        const int byte = stream.seekg(at).get();
+        stream.seekp(at).put(char(byte ^ 1 << bit));
+        stream.close();
+        FarmFile file(folder.Path);
+        EXPECT_EQ(ReadEntry(file.Tables(), "test", "key"), "value");
+        EXPECT_EQ(file.Tables().Do("UPDATE player SET level = 2 WHERE login = 'ann'", {}), 1);
+    }
+}
+
 TEST(FarmFile, IsRepairedWhenCopyingFindsDamage) {
     for (const bool isUnreadable : {false, true}) {
         SCOPED_TRACE(isUnreadable ? "bad sectors" : "overwritten");
