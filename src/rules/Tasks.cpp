@@ -25,7 +25,7 @@ namespace TaskUtils {
 
 namespace {
 
-constexpr int kTypes = int(TaskType::LEVEL_UP) + 1;
+constexpr int kTypes = kEnumCount<TaskType>;
 
 }  // namespace
 
