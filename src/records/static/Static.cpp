@@ -43,21 +43,28 @@ struct Fit {
     }
 };
 
+// Calls a function for each member of a record.
+template <class Function>
+struct ForEach {
+    Function function;
+    ForEach& operator()(std::string_view, auto& member) {
+        function(member);
+        return *this;
+    }
+};
+
 // The texts are string_views into the JSON document. Copies them into one string, so that the document can be freed.
 void TakeWords(std::vector<LocData>& rows, std::string& words) {
-    constexpr std::string_view LocData::* kWords[] = {&LocData::Key, &LocData::Ru, &LocData::En, &LocData::Fr,
-                                                      &LocData::Jp,  &LocData::De, &LocData::Es};
     std::size_t size = 0;
-    for (const LocData& row : rows)
-        for (auto word : kWords) size += (row.*word).size();
+    ForEach count{[&](std::string_view text) { size += text.size(); }};
+    for (LocData& row : rows) Describe(count, row);
     words.reserve(size);
-    for (LocData& row : rows)
-        for (auto word : kWords) {
-            std::string_view& text = row.*word;
-            if (!text.data()) continue;
-            words += text;
-            text = {words.data() + words.size() - text.size(), text.size()};
-        }
+    ForEach take{[&](std::string_view& text) {
+        if (!text.data()) return;
+        words += text;
+        text = {words.data() + words.size() - text.size(), text.size()};
+    }};
+    for (LocData& row : rows) Describe(take, row);
 }
 
 }  // namespace
