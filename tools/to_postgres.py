@@ -41,8 +41,8 @@ for (table,) in farms.execute("SELECT name FROM sqlite_master WHERE type = 'tabl
     for row in rows:
         write('\t'.join(r'\N' if value is None else str(value).translate(ESCAPED) for value in row) + '\n')
     write('\\.\n')
-for table in 'letter', 'news':  # these tables number their rows
-    write(f"SELECT setval('{table}_id_seq', (SELECT coalesce(max(id), 0) + 1 FROM {table})) \\g /dev/null\n")
+for table, last in farms.execute('SELECT name, seq FROM sqlite_sequence').fetchall():  # the tables that number their rows
+    write(f"SELECT setval('{table}_id_seq', {last + 1}) \\g /dev/null\n")
 write('COMMIT;\n')
 psql.stdin.close()
 sys.exit(psql.wait())

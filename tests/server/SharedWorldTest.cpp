@@ -162,8 +162,12 @@ TEST(SharedWorld, FarmsOfAFileCanBeImportedOnce) {
     setVersion("-1");
     EXPECT_NE(std::system(command.c_str()), 0) << "the server would change the new tables as if they were old";
     setVersion("1");
+    Sqlite(folder.Path + "/farms.db").Do("INSERT INTO letter (id, seq, until, data) VALUES (77, 7, 0, '')", {});
+    Sqlite(folder.Path + "/farms.db").Do("DELETE FROM letter", {});
     EXPECT_EQ(std::system(command.c_str()), 0);
     EXPECT_TRUE(GameServer(shared).PlayerOf(kAnn));
+    constexpr const char* kSend = "INSERT INTO letter (seq, until, data) VALUES (7, 0, '') RETURNING id";
+    EXPECT_GT(OpenPostgres(address)->Query(kSend, {}).at(0).Number(0), 77) << "no number is given out twice";
     play(shared, kBob);
     EXPECT_NE(std::system(command.c_str()), 0) << "the farms that are already there would be lost";
     EXPECT_TRUE(GameServer(shared).PlayerOf(kBob));
