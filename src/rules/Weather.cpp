@@ -57,7 +57,6 @@ VegetablesWeather Forecast(std::int64_t now) { return {OfDay(now), OfDay(now + k
 
 void Announce(VegetablesWeather& weather, std::int64_t now) {
     const std::int64_t today = ProjectUtils::GetDayBegin(now);
-    weather.Announced.clear();
     if (!weather.Current.SeasonType.empty()) weather.Announced[today] = weather.Current;
     if (!weather.Next.SeasonType.empty()) weather.Announced[today + kDay] = weather.Next;
 }

@@ -17,7 +17,7 @@ Weather OfDay(std::int64_t seconds);
 // The weather of this day and the next, in the format of the player's record.
 VegetablesWeather Forecast(std::int64_t now);
 
-// The game calls it at a login: remembers the weather that the server has sent, for the day of `now` and the next.
+// For the game, when the server has sent the weather: remembers it for the day of `now` and the next.
 void Announce(VegetablesWeather& weather, std::int64_t now);
 // At the beginning of a day: sets the current and the next weather.
 void StartDay(VegetablesWeather& weather, std::int64_t now);
@@ -34,7 +34,7 @@ struct Correction {
 };
 
 // The effect of the weather on vegetables. Reads the constants of the configuration once, because it is used for many
-// computations.
+// computations. The player's record must outlive it.
 class Climate {
  public:
     explicit Climate(const Farm& farm);
@@ -47,7 +47,7 @@ class Climate {
     };
     static Curve Read(const Farm& farm, std::string_view when);
     Curve _online, _offline;
-    VegetablesWeather _weather;
+    const VegetablesWeather& _weather;
 };
 
 }  // namespace WeatherUtils

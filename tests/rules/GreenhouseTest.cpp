@@ -101,6 +101,10 @@ TEST(Greenhouse, TheGameUsesTheWeatherThatItsServerHasAnnounced) {
     test.vegetable.IsCorruptionEnabled = false;
     Grow(Climate(test.farm), test.greenhouse, Glass::kStart + 2 * Glass::kDay);
     EXPECT_NEAR(test.vegetable.Weight, 100 + 86400. / 20 + 86400. / 32, 1e-3) << "40 seconds for a gram, less 50 and 20 percent";
+    purchase.Do(test.farm, {{Net::AuthResponse::Vegetables{{weather.Current, {.Temperature = 30, .SeasonType = "Summer"}}}}});
+    test.farm.now += Glass::kDay;
+    Days::Start(test.farm);
+    EXPECT_EQ(weather.Current.Temperature, 30) << "the forecast that came with another greenhouse";
 }
 
 TEST(Greenhouse, EnergyComesBackUpToItsLimit) {

@@ -72,9 +72,10 @@ Net::AuthResponse::Vegetables WithGreenhouse(const Farm& farm) {
 }
 void TakeGreenhouses(OwnFarm& farm, const Net::AuthResponse::Vegetables& reply) {
     auto& own = *farm.player.Vegetables;
-    auto announced = std::move(own.Weather.Announced);  // which replies don't contain
+    auto announced = std::move(own.Weather.Announced);  // empty on the server; replies don't contain it
     own = reply;
     own.Weather.Announced = std::move(announced);
+    if (!own.Weather.Announced.empty()) WeatherUtils::Announce(own.Weather, farm.now);
 }
 
 }  // namespace
