@@ -23,6 +23,19 @@ std::string Decoded(std::string_view text) {
     return plain;
 }
 
+// Whether the headers of a part of the form name this field. The quotes around the name may be left out.
+bool IsNamed(std::string_view headers, std::string_view name) {
+    constexpr std::string_view kName = "name=";
+    for (std::size_t at = 0; (at = headers.find(kName, at)) != headers.npos;) {
+        const bool isWhole = at > 0 && (headers[at - 1] == ' ' || headers[at - 1] == ';');  // not "filename="
+        at += kName.size();
+        std::string value(headers.substr(at, headers.find_first_of(";\r", at) - at));
+        std::erase(value, '"');
+        if (isWhole && value == name) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 std::string FieldOf(std::string_view type, std::string_view body, std::string_view name) {
@@ -40,11 +53,11 @@ std::string FieldOf(std::string_view type, std::string_view body, std::string_vi
     std::string line = "--" + std::string(type.substr(at + 9, type.find(';', at) - at - 9));
     std::erase(line, '"');
     if (line.size() > kLongestBoundary + 2) return {};
-    const std::string key = " name=\"" + std::string(name) + "\"", next = "\r\n" + line;
+    const std::string next = "\r\n" + line;
     for (std::size_t part = body.find(line); part != body.npos;) {
         const std::size_t start = body.find("\r\n\r\n", part), end = body.find(next, part);
         if (start == body.npos || end == body.npos || end < start + 4) return {};
-        if (body.substr(part, start - part).find(key) != body.npos) return std::string(body.substr(start + 4, end - start - 4));
+        if (IsNamed(body.substr(part, start - part), name)) return std::string(body.substr(start + 4, end - start - 4));
         part = end + 2;
     }
     return {};

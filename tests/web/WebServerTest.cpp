@@ -135,6 +135,9 @@ TEST_F(WebServerTest, ReadsBothKindsOfForms) {
     const auto asForm = http->Post("/api", httplib::MultipartFormDataItems{{"other", "1", "", ""}, {"msg", text, "", ""}});
     EXPECT_NE(asForm->body.find("\"_rid\":7"), std::string::npos) << asForm->body;
     EXPECT_EQ(http->Post("/api", httplib::Params{{"msg", text}})->body.substr(0, 40), asForm->body.substr(0, 40));
+    const std::string unquoted = "--x\r\nContent-Disposition: form-data; name=msg\r\n\r\n" + text + "\r\n--x--\r\n";
+    EXPECT_EQ(http->Post("/api", unquoted, "multipart/form-data; boundary=\"x\"")->body.substr(0, 40), asForm->body.substr(0, 40))
+        << "as other clients write it";
 }
 
 TEST_F(WebServerTest, ABadRequestDoesNotBlockIt) {
