@@ -112,8 +112,8 @@ struct Tracker {
     bool (*count)(OwnFarm& farm, const Progress& progress);
 };
 constexpr Tracker kTrackers[] = {
-    {"achievs", CountAchiev},        {"piggyBank", CountPiggyBank}, {"rating", CountContest},
-    {"chainTasks", CountChainTasks}, {"season", CountSeason},
+    {"achievs", CountAchiev},        {"rating", CountContest},      {"season", CountSeason},
+    {"chainTasks", CountChainTasks}, {"piggyBank", CountPiggyBank},
 };
 
 }  // namespace
