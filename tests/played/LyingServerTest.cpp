@@ -91,6 +91,7 @@ TEST_F(LyingServer, NeitherCrashesNorBlocksTheGame) {
     const int before = LoggedFaults();
     for (int round = Setting("ROUNDS", 3); round > 0; --round) {
         OpenServer(0, content.Path);
+        log.clear();  // not while the server answers, because it writes to the log on another thread
         SpoilAnswers();
         Reopen([] {
             for (const std::string& file : Files::List(Files::Data("")))
@@ -101,7 +102,6 @@ TEST_F(LyingServer, NeitherCrashesNorBlocksTheGame) {
             for (int touches = Setting("TOUCHES", 20); touches > 0; --touches) Touch();
         } catch (const PlayError&) {  // the game may have stopped with an error message
         }
-        log.clear();
     }
     World::Clear();
     CloseServer();
