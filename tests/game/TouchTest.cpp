@@ -1,8 +1,10 @@
 #include "FarmTest.h"
 #include "engine/Input.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/core/Global.h"
+#include "game/map/AlertItem.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/SelectorBuild.h"
 
@@ -142,6 +144,31 @@ TEST_F(TouchTest, AFingerOnAButtonOrWithAToolDoesNotZoom) {
     TheGame().GameMode = GameMode::UseTool;
     play.Pinch(kGrass, 100, 200);
     EXPECT_FLOAT_EQ(Cam().Zoom(), zoom);
+}
+
+TEST_F(TouchTest, ATapThatClosesAWindowIsNotForTheBubbleBelowIt) {
+    const Vec2 middle{720, 405};
+    int taps = 0;
+    AlertItem& bubble = AlertItem::Make(nullptr);
+    bubble.Enable().SetOnClickHandler([&] { ++taps; });
+    bubble.Host().SetWorldPosition({Cam().Eye().ToWorld(middle), -1});
+    Object& window = RectTransform::Make("window", &Canvas::Make("canvas").Host()).Host();
+    window.Add<Image>();
+    Button& button = window.Add<Button>();
+    button.OnClick.Listen(button, [&] { window.SetActive(false); });
+    for (const bool touch : {false, true}) {
+        Global::Instance()->InpPlatform = touch ? Global::InputPlatform::Multitouch : Global::InputPlatform::Mouse;
+        Input::PretendTouch(touch);
+        window.SetActive(true);
+        play.Tap(middle);
+        EXPECT_FALSE(window.Active());
+        EXPECT_EQ(taps, 0) << (touch ? "with a finger" : "with the mouse");
+        play.Wait(1);
+        play.Tap(middle);
+        EXPECT_EQ(std::exchange(taps, 0), 1) << "the next tap is for the bubble";
+        play.Wait(1);
+    }
+    Input::PretendTouch(false);
 }
 
 TEST_F(TouchTest, AThumbThatSlipsDoesNotPullTheLandAwayFromUnderATool) {

@@ -55,7 +55,8 @@ void MapPointer::Step(Vec2 screen, bool held) {
         Call(hovered, &IMapPointer::PointerEnter);
     }
     if (held && !wasHeld) {
-        pressed = EventSystem::IsSecondTap(screen) ? nullptr : now;
+        const bool isForInterface = EventSystem::IsOverInterface(screen) || EventSystem::IsSecondTap(screen);
+        pressed = isForInterface ? nullptr : now;
         Call(pressed, &IMapPointer::PointerDown);
     }
     if (held && wasHeld) Call(pressed, &IMapPointer::PointerDrag);

@@ -5,8 +5,9 @@
 
 inline namespace Engine {
 
-// For components that react to the pointer on their object's colliders. Only the topmost collider under it counts. The calls also
-// come while a window covers the map there: handlers ask EventSystem::IsOverInterface if that matters.
+// For components that react to the pointer on their object's colliders. Only the topmost collider under it counts. A press on the
+// interface is not for the map, even if the window closes before the release. All calls except PointerDown also come while a
+// window covers the map there: handlers ask EventSystem::IsOverInterface if that matters.
 struct IMapPointer {
     virtual void PointerDown() {}  // pressed on it
     virtual void PointerDrag() {}  // in every frame from the press to the release, wherever the pointer is
