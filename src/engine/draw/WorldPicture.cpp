@@ -115,7 +115,7 @@ void WorldPicture::Remove(Renderer& renderer) {
 
 void WorldPicture::Link(Renderer& renderer, bool in) {
     WorldItem& item = *renderer._item;
-    Cells cells;
+    GridCells cells;
     if (in && renderer.Layer() == SortingLayer::Ground) {
         cells.ground = true;
     } else if (in) {
@@ -125,7 +125,7 @@ void WorldPicture::Link(Renderer& renderer, bool in) {
         cells.low = cell(item.box.y - kMargin, kRows), cells.high = cell(item.box.Top() + kMargin, kRows);
     }
     if (cells == item.cells) return;
-    auto each = [&](const Cells& where, auto&& change) {
+    auto each = [&](const GridCells& where, auto&& change) {
         if (where.ground) change(_grounds);
         for (int y = where.low; y <= where.high; ++y)
             for (int x = where.left; x <= where.right; ++x) change(_grid[y * kColumns + x]);

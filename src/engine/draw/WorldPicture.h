@@ -11,10 +11,10 @@ inline namespace Engine {
 class Camera;
 
 // Where an item is listed: in these cells of the grid, or else among the pictures of the ground.
-struct Cells {
+struct GridCells {
     int left = 0, right = -1, low = 0, high = -1;
     bool ground = false;
-    friend bool operator==(const Cells&, const Cells&) = default;
+    friend bool operator==(const GridCells&, const GridCells&) = default;
 };
 
 // What the WorldPicture knows about a renderer. Pixels count from the world's origin at the current scale, y down.
@@ -25,7 +25,7 @@ struct WorldItem {
     float scale = 0;           // at which the commands were composed
     std::int64_t key = 0;      // layer, order and depth, for sorting
     std::uint32_t serial = 0;  // of equal keys, the one with the higher serial lies above
-    Cells cells;
+    GridCells cells;
     unsigned seen = 0;  // the last search that found it
     int listed = -1;    // its index in the list of changed renderers
     bool shown = false;
