@@ -209,7 +209,17 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     PutOn(56, -19);
     Tap("ButtonCancel");
     EXPECT_EQ(Place(*mill), "48,-18");
+
+    line->Seconds = 2;
+    Tap("hedge");
+    PutOn(53, -11);
+    Tap("ButtonOK");
     Tap("ButtonStopMoveBuildings");
+    EXPECT_FALSE(Sees("ButtonStopMoveBuildings")) << "although the server has not answered yet";
+    EXPECT_TRUE(TheGame().DropBuildingNetworkWait);
+    Until("the hedge's last place", [&] { return Place(*hedge) == "53,-11"; });
+    Wait(0.5f);
+    EXPECT_TRUE(CanTouch("ButtonMoveBuildings"));
     ExpectMapFollowsRecord();
 }
 

@@ -338,6 +338,7 @@ void MainGUI::ButtonMoveBuildings() {
 
 void MainGUI::ButtonStopMoveBuildings() {
     TheGame()->SetGMNormal();  // a building on the finger goes back to its place
+    for (const char* sign : {"ButtonStopMoveBuildings", "HeaderMoveBuildings"}) Host().Need(sign).SetActive(false);
     PanelSystem::Close("PanelBuildingMove");
     EventManager::TriggerEvent(E_PanelBuildingMoveClose{});
 }
