@@ -2,6 +2,7 @@
 #include "game/core/GoTo.h"
 #include "game/core/Session.h"
 #include "game/core/Stage.h"
+#include "game/map/ArrowAlert.h"
 #include "game/map/GoToRules.h"
 #include "records/Progress.h"
 #include "records/Slots.h"
@@ -128,6 +129,16 @@ TEST_F(GoToTest, LeadsToTheVisitorWhoStillWaits) {
     Open();
     EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("lucas"));
     EXPECT_TRUE(LeadsTo(irma));
+}
+
+TEST_F(GoToTest, PointsWithOneArrowHoweverOftenItIsAsked) {
+    auto &ruin = Add("mine_repair", 46, -20), &visitor = Add("lucas", 58, -20);
+    Open();
+    for (const auto* place : {&ruin, &visitor, &visitor}) {
+        EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId(place->Type));
+        play.Wait(1);
+        EXPECT_EQ(ViewOf(*place).Host().AllInChildren<ArrowAlert>().size(), 1u) << place->Type;
+    }
 }
 
 TEST_F(GoToTest, LeadsToLandForSaleWhereTheOwnIsCleared) {

@@ -41,6 +41,15 @@ void ClearTheView() {
     Stage::Hold(kLook);
 }
 
+// Shows an arrow above the building for some seconds, unless another one is there anyway.
+void PointAt(const BuildingView& view) {
+    static Ref<ArrowAlert> arrow;
+    if (arrow) arrow->Host().DestroyNow();
+    if (view.Host().GetInChildren<ArrowAlert>(false)) return;
+    arrow = ArrowAlert::Make(&view.Host(), view);
+    arrow->Invoke("hide", 3, [] { arrow->Host().Destroy(); });
+}
+
 // The one that is lowest on the screen, so that nothing stands in front of it.
 Building* Frontmost(const BuildingUtils::BuildingList& buildings) {
     const auto height = [](const Building* building) { return building->View.Host().WorldPosition().y; };
@@ -270,8 +279,7 @@ bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {
 bool Focus(const Building* building) {
     if (!building || !building->Behavior) return false;
     building->Behavior->CenterCamOnMe();
-    ArrowAlert& arrow = ArrowAlert::Make(&building->View.Host(), building->View);
-    arrow.Invoke("hide", 3, [&arrow] { arrow.Host().Destroy(); });
+    PointAt(building->View);
     return true;
 }
 
