@@ -109,13 +109,14 @@ Vec2 Play::PointOf(std::string_view name) {
                               : "nothing on the screen is called '" + std::string(name) + "'");
     }
     // Buttons still move while their window opens: wait until it stands still, but not for ever, as some things always move.
+    const float still = float(App::Height()) / 1620;  // half a pixel at 1440 x 810
     for (int frame = 0; frame < 50; ++frame) {
         Vec2 before = found.Point;
         Frames(1);
         Touchable now;
         if (!Touchables::Find(name, now) || !now.Reachable) continue;
         found = now;
-        if ((now.Point - before).Length() < 0.5f) break;
+        if ((now.Point - before).Length() < still) break;
     }
     return Flipped(found.Point);
 }
