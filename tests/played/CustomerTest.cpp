@@ -340,7 +340,7 @@ TEST_F(CustomerTest, TheDeliveryBoatBringsGoodsToBuy) {
     The<BoatRentalBehaviour>("delivery").Activate();
     Tap("Choice2/ButtonBuy");
     UntilAnswered();
-    The<BoatRentalBehaviour>("delivery").RewardDelivery(2, {});  // as a second quick tap would
+    The<BoatRentalBehaviour>("delivery").RewardDelivery(2);  // as a second quick tap would
     EXPECT_GT(Amount("apple"), 90);
     EXPECT_EQ(900 - (Amount("apple") - 90) * 12, Amount("coins"));
     The<BoatRentalBehaviour>("delivery").Activate();
@@ -365,7 +365,7 @@ TEST_F(CustomerTest, TheQueuedInvitationIsDroppedWhenTheDeliveryBoatHasLeft) {
     Wait(4);  // the invitation waits in the queue
     ASSERT_GT(DialogSystem::Here()->Queued(), 0u);
     EXPECT_FALSE(Global::Instance()->BoatRentalBeginDialogIsShown) << "it hasn't been shown yet";
-    The<BoatRentalBehaviour>("delivery").BeginFree({});
+    The<BoatRentalBehaviour>("delivery").BeginFree();
     UntilAnswered();
     DialogSystem::CloseAll(true);
     Until("the queue to be empty", [] { return DialogSystem::Here()->Queued() == 0; });
@@ -418,6 +418,34 @@ TEST_F(CustomerTest, ALateAnswerDoesNotReopenTheWindowOfTheDeliveryBoat) {
     Wait(1);
     EXPECT_EQ(15, Amount("ruby"));
     EXPECT_TRUE(DialogSystem::IsOpen("DialogShop"));
+}
+
+// The player closes a window after their decision and opens it again before the server has answered.
+TEST_F(CustomerTest, ALateAnswerClosesTheWindowThatTheDeliveryBoatNoLongerNeeds) {
+    Open();
+    UntilAnswered();
+    auto& boat = The<BoatRentalBehaviour>("delivery");
+    const struct {
+        const char *window, *choice, *button;
+    } kDecisions[] = {{"DialogBoatRentalBegin", nullptr, "ButtonTry"},
+                      {"DialogBoatRentalProduct", "apple", "BtnGo"},
+                      {"DialogBoatRentalGetCount", nullptr, "Choice1/ButtonBuy"}};
+    for (const auto& [window, choice, button] : kDecisions) {
+        Wait(12);  // until the boat is back
+        boat.Activate();
+        Wait(1);
+        if (choice) Tap(choice);
+        isCutOff = true;
+        Tap(button);
+        DialogSystem::CloseAll(true);
+        boat.Activate();
+        Wait(1);
+        ASSERT_TRUE(DialogSystem::IsOpen(window)) << window;
+        isCutOff = false;
+        UntilAnswered();
+        Wait(1);
+        EXPECT_FALSE(DialogSystem::IsOpen(window)) << window;
+    }
 }
 
 }  // namespace

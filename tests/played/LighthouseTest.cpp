@@ -159,4 +159,24 @@ TEST_F(LighthouseTest, ALateAnswerForItsTruckClosesNoOtherPanel) {
     EXPECT_TRUE(PanelSystem::IsOpen("PanelActions"));
 }
 
+TEST_F(LighthouseTest, ItsWindowClosesWhenTheTruckLeavesAfterAll) {
+    Enter("lighthouse");
+    Tap("ButtonLighthouse");
+    isCutOff = true;
+    const auto start = [this] { Tap("DialogLighthouse/ButtonStart"), Wait(1); };
+    start();
+    Tap("ButtonYes");
+    Wait(1);
+    Tap("ButtonLighthouse");  // the server hasn't answered yet
+    Wait(1);
+    start();
+    ASSERT_TRUE(DialogSystem::IsOpen("DialogConfirm"));
+    isCutOff = false;
+    UntilAnswered();
+    Wait(2);
+    EXPECT_EQ(Phase::InTheWay, Now());
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogLighthouse"));
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogConfirm"));
+}
+
 }  // namespace

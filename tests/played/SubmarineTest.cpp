@@ -192,9 +192,16 @@ TEST_F(SubmarineTest, ItsWindowStaysOpenWhileItCannotLeave) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogSubmarinePier")) << "the server hasn't confirmed the last box yet";
     isCutOff = false;
     UntilAnswered();
+    isCutOff = true;
     dive();
+    Tap("ButtonSubmarine");
+    Wait(1);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogSubmarinePier")) << "the server hasn't confirmed the start yet";
+    isCutOff = false;
     UntilAnswered();
+    Wait(1);
     EXPECT_EQ(InSearching, Pier().CurrentPhase());
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSubmarinePier"));
 }
 
 }  // namespace

@@ -113,27 +113,44 @@ void BoatRentalBehaviour::ShowDialogBoatRentalBegin() {
 
 namespace {
 
+// Closes the boat's window, even if the player has left it and opened it again since the request: what it asks for is done now.
+// Returns false if none is open, because the player is doing something else.
+bool CloseWindow() {
+    for (const char* name :
+         {"DialogBoatRentalBegin", "DialogBoatRental", "DialogBoatRentalProduct", "DialogBoatRentalGetCount"}) {
+        Dialog* window = DialogSystem::Has(name) ? DialogSystem::Get(name) : nullptr;
+        if (!window || (!window->IsOpen() && !window->IsOpenProcessing())) continue;
+        window->Close();
+        return true;
+    }
+    return false;
+}
+
+// `done` gets true if the boat's next window may open.
 template <class Request>
-void Ask(const BuildingBehaviour& boat, const Request& request, Callback<> done) {
+void Ask(const BuildingBehaviour& boat, const Request& request, Callback<bool> done = {}) {
     const Vec3 from = boat.View().Host().WorldPosition() + boat.View().CenterObject;
     Act(request, {.From = from, .Sent = [] { Vibration::VibrateShort(); }}, [done](const Outcome* outcome) {
-        if (outcome) done();
+        if (outcome) done(CloseWindow() && Windows::MayOpenLate());
     });
 }
 
 }  // namespace
 
-void BoatRentalBehaviour::BeginFree(Callback<> done) { Ask(*this, Requests::BoatRentalFreeDelivery{}, done); }
-void BoatRentalBehaviour::HireDelivery(int offer, Callback<> done) {
-    Ask(*this, Requests::BoatRentalHireDelivery{offer, offer == Rental::kTicketOffer}, done);
+void BoatRentalBehaviour::BeginFree() {
+    Ask(*this, Requests::BoatRentalFreeDelivery{}, Alive(this, [this](bool goesOn) {
+        if (!goesOn) return;
+        Activate();
+        CenterCamOnMe();
+    }));
 }
-void BoatRentalBehaviour::StartDelivery(const std::string& product, Callback<> done) {
-    const auto leaves = [self = Ref(*this), done] {
-        done();
-        if (self) self->SeeOff(self->View().GetSkeletonAnimationDuration("start"));
-    };
-    Ask(*this, Requests::BoatRentalStartDelivery{product}, leaves);
+void BoatRentalBehaviour::HireDelivery(int offer) {
+    Ask(*this, Requests::BoatRentalHireDelivery{offer, offer == Rental::kTicketOffer}, Alive(this, [this](bool goesOn) {
+        if (goesOn) Activate();
+    }));
 }
-void BoatRentalBehaviour::RewardDelivery(int choice, Callback<> done) {
-    Ask(*this, Requests::BoatRentalRewardDelivery{std::to_string(choice)}, done);
+void BoatRentalBehaviour::StartDelivery(const std::string& product) {
+    Ask(*this, Requests::BoatRentalStartDelivery{product},
+        Alive(this, [this] { SeeOff(View().GetSkeletonAnimationDuration("start")); }));
 }
+void BoatRentalBehaviour::RewardDelivery(int choice) { Ask(*this, Requests::BoatRentalRewardDelivery{std::to_string(choice)}); }

@@ -14,11 +14,11 @@ class BoatRentalBehaviour final : public BuildingBehaviour {
 
     static BoatRentalBehaviour* Here();
 
-    // These ask the server. `done` is called only if it agrees.
-    void BeginFree(Callback<> done);
-    void HireDelivery(int offer, Callback<> done);
-    void StartDelivery(const std::string& product, Callback<> done);
-    void RewardDelivery(int choice, Callback<> done);
+    // These ask the server. If it agrees, the boat's window closes, and after a hire the next one opens.
+    void BeginFree();
+    void HireDelivery(int offer);
+    void StartDelivery(const std::string& product);
+    void RewardDelivery(int choice);
 
     static void ShowOnStart();  // offers the free first hire, at most once per level
     // Lets the boat arrive for the first time, then offers the free hire; called by the guide.

@@ -23,15 +23,8 @@ namespace Rental = BoatRentalUtils;
 class DialogBoatRentalBegin final : public Dialog {
  public:
     void Awake() override {
-        OnClick("ButtonTry", [this] {
-            const Ref<BoatRentalBehaviour> boat = BoatRentalBehaviour::Here();
-            if (!boat) return;
-            boat->BeginFree(StillOpen(this, [this, boat] {
-                Close();
-                if (!boat) return;
-                boat->Activate();
-                boat->CenterCamOnMe();
-            }));
+        OnClick("ButtonTry", [] {
+            if (auto* boat = BoatRentalBehaviour::Here()) boat->BeginFree();
         });
     }
     void OnEnable() override {
@@ -100,12 +93,7 @@ class DialogBoatRental final : public Dialog {
             if (offer != &tapped) offer->Arm(false);
         if (!tapped.Armed() || EventSystem::IsSecondTap()) return tapped.Arm(true);
         tapped.Arm(false);
-        const Ref<BoatRentalBehaviour> boat = BoatRentalBehaviour::Here();
-        if (!boat) return;
-        boat->HireDelivery(tapped.Number(), StillOpen(this, [this, boat] {
-                               Close();
-                               if (boat) boat->Activate();
-                           }));
+        if (auto* boat = BoatRentalBehaviour::Here()) boat->HireDelivery(tapped.Number());
     }
 
     std::vector<DBRElement*> _offers;
@@ -119,8 +107,8 @@ class DialogBoatRentalGetCount final : public Dialog {
             Object& card = *Templates::Make("AmountCard", &Need("Choices"));
             card.Name = "Choice" + std::to_string(choice);
             _choices.push_back(&card);
-            card.Need<Button>("ButtonBuy").OnClick.Listen(*this, [this, choice] {
-                if (auto* boat = BoatRentalBehaviour::Here()) boat->RewardDelivery(choice, StillOpen(this, [this] { Close(); }));
+            card.Need<Button>("ButtonBuy").OnClick.Listen(*this, [choice] {
+                if (auto* boat = BoatRentalBehaviour::Here()) boat->RewardDelivery(choice);
             });
         }
     }

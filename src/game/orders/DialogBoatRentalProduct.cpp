@@ -41,7 +41,7 @@ class DialogBoatRentalProduct final : public Dialog {
     void ClickStartDelivery() {
         const auto* product = Need<StoragePicker>("Picker").Chosen();
         auto* boat = BoatRentalBehaviour::Here();
-        if (product && boat) boat->StartDelivery(product->Id, StillOpen(this, [this] { Close(); }));
+        if (product && boat) boat->StartDelivery(product->Id);
     }
 
     bool _byTicket = false, _hired = false;

@@ -68,13 +68,14 @@ class DialogLighthouse final : public Dialog {
     void Filled();
     void StartClick();
     void RewardClick();
-    void Expired();
+    void OrderEnded();
 
     void Drive(float from, float to, float seconds, Ease ease);
     Routine ComeIn();
     Routine ChangeCarriage();
 
     std::int64_t _carriage = 0, _shownTime = 0;
+    Phase _phase = Phase::None;           // of the order when the window was opened
     std::optional<std::int64_t> _active;  // the box that was tapped
     bool _dirty = false;
     Ref<RoutineTask> _drive;
@@ -95,13 +96,14 @@ void DialogLighthouse::Awake() {
 }
 
 void DialogLighthouse::OnEnable() {
-    EventManager::AddListener<E_LighthouseExpire, &DialogLighthouse::Expired>(this, WhileShown);
+    EventManager::AddListener<E_LighthouseExpire, &DialogLighthouse::OrderEnded>(this, WhileShown);
     EventManager::AddListener<E_ChangeStorageCapacity, &DialogLighthouse::Redraw>(this, WhileShown);
     const auto* lighthouse = LighthouseBehaviour::Here();
     const bool reward = lighthouse && lighthouse->IsReward();
     SetActive("Work", !reward);
     SetActive("Reward", reward);
     _shownTime = 0;
+    _phase = PhaseOf(Order(), MyFarm().now);
     reward ? ShowRewards() : ShowCarriage();
     _drive = StartRoutine(*this, ComeIn());
 }
@@ -114,6 +116,8 @@ void DialogLighthouse::Update() {
     if (std::exchange(_dirty, false)) ShowBoxes();
     const Farm farm = MyFarm();
     if (std::exchange(_shownTime, farm.now) == farm.now) return;
+    // The player has sent the truck off or unloaded it, and opened the window again before the server's answer.
+    if (!_drive && PhaseOf(Order(), farm.now) != _phase) return OrderEnded();
     const auto& expire = Order().Expire;
     SetActive("TimerPanel", ProjectUtils::IsStarted(expire));
     SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(expire, farm.now), true));
@@ -284,7 +288,8 @@ void DialogLighthouse::RewardClick() {
     Close();
 }
 
-void DialogLighthouse::Expired() {
+// The order can't be changed any more. Also closes the question whether the truck should leave.
+void DialogLighthouse::OrderEnded() {
     auto* question = DialogSystem::Get<DialogConfirm>();
     if (question && question->Host().Active() && question->ConfirmType() == DialogConfirm::DialogConfirmType::Lighthouse)
         question->Close();

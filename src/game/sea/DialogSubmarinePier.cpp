@@ -29,7 +29,7 @@ class DialogSubmarinePier final : public Dialog {
         OnClick("ButtonStart", [this] { StartClick(); });
     }
     void OnEnable() override {
-        EventManager::AddListener<E_BoxesUpdate, &DialogSubmarinePier::Redraw>(this, WhileShown);
+        EventManager::AddListener<E_BoxesUpdate, &DialogSubmarinePier::BoxesChanged>(this, WhileShown);
         EventManager::AddListener<E_ChangeStorageCapacity, &DialogSubmarinePier::Redraw>(this, WhileShown);
         _selected.reset();
         Need<CustomerSays>("Captain").Say("captain", "exped.replic");
@@ -48,6 +48,7 @@ class DialogSubmarinePier final : public Dialog {
     }
 
     void Redraw() { _dirty = true; }  // Update redraws only once per frame, as many goods may change at once
+    void BoxesChanged();
     void RefreshContent();
     void ShowSelected(const CargoBox* box, bool ready);
     void Choose(std::int64_t order);
@@ -59,6 +60,12 @@ class DialogSubmarinePier final : public Dialog {
     std::optional<std::int64_t> _selected;
     bool _dirty = false;
 };
+
+void DialogSubmarinePier::BoxesChanged() {
+    const auto* pier = SubmarinePierBehaviour::Here();
+    if (pier && pier->CurrentPhase() == ExpeditionUtils::Phase::StayHome) return Redraw();
+    Close();  // the player has started it, and opened the window again before the server's answer
+}
 
 void DialogSubmarinePier::RefreshContent() {
     const auto& boxes = Expedition().Boxes;
