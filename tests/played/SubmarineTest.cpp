@@ -93,7 +93,13 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     const auto planned = plan();
     Tap("ButtonAxelerate");
     EXPECT_EQ(50, Amount("ruby")) << "rubies are spent only after a second tap";
+    isCutOff = true;
     Tap("ButtonAxelerateConfirm");
+    DialogSystem::CloseAll(true);
+    Tap("ButtonSubmarine");
+    Wait(1);
+    EXPECT_FALSE(Sees("ButtonAds")) << "until the server has answered, the advert would be watched for nothing";
+    isCutOff = false;
     UntilAnswered();
     EXPECT_EQ(48, Amount("ruby"));
     EXPECT_NEAR(double(wayHome) / 2, double(left()), 3);

@@ -52,7 +52,8 @@ class DialogSubmarinePierExpedition final : public Dialog {
         Refresh();
     }
     void OnDisable() override {
-        if (_hurry) _hurry->Stop();
+        if (!_hurry) return;  // _waitResult stays until the server has answered
+        _hurry->Stop();
         EndHurry();
     }
     void Update() override {
