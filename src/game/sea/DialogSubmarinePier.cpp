@@ -31,7 +31,6 @@ class DialogSubmarinePier final : public Dialog {
     void OnEnable() override {
         EventManager::AddListener<E_BoxesUpdate, &DialogSubmarinePier::BoxesChanged>(this, WhileShown);
         EventManager::AddListener<E_ChangeStorageCapacity, &DialogSubmarinePier::Redraw>(this, WhileShown);
-        _selected.reset();
         Need<CustomerSays>("Captain").Say("captain", "exped.replic");
         RefreshContent();
     }
@@ -57,7 +56,7 @@ class DialogSubmarinePier final : public Dialog {
     void Dive();
 
     std::vector<BoxCell*> _cells;
-    std::optional<std::int64_t> _selected;
+    std::optional<std::int64_t> _selected;  // stays while the player leaves to get the goods for that box
     bool _dirty = false;
 };
 
@@ -136,7 +135,10 @@ void DialogSubmarinePier::StartClick() {
 }
 
 void DialogSubmarinePier::Dive() {
-    if (auto* pier = SubmarinePierBehaviour::Here(); pier && pier->StartExpedition()) Close();
+    auto* pier = SubmarinePierBehaviour::Here();
+    if (!pier || !pier->StartExpedition()) return;
+    _selected.reset();
+    Close();
 }
 
 template Component& AddNamed<DialogSubmarinePier>(Object&);
