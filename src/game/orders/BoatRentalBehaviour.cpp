@@ -1,9 +1,12 @@
 #include "game/orders/BoatRentalBehaviour.h"
 
+#include <cmath>
+
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Stage.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/Vibration.h"
 #include "game/map/Act.h"
@@ -38,6 +41,8 @@ BoatRentalBehaviour::State BoatRentalBehaviour::WhereIsIt() const {
     const Farm farm = FarmOnScreen();
     const bool cargo = Rental::GetCargo(farm) != nullptr;
     const float leaves = View().GetSkeletonAnimationDuration("start"), returns = View().GetSkeletonAnimationDuration("arrival");
+    if (ProjectUtils::IsInProgress(_firstArrival, farm.now))
+        return {TripAt(_firstArrival, 0, double(_firstArrival.Duration), double(farm.now)), false};
     const Net::AuthResponse::Timer trip{ProjectUtils::GetPlayerCustomLong(farm.player, Custom::DeliveryTimer),
                                         std::int64_t(leaves + returns + 1)};
     const Trip at = cargo ? TripAt(trip, leaves, returns, double(farm.now)) : Trip{};
@@ -51,7 +56,8 @@ void BoatRentalBehaviour::SetupState(bool anew) {
     const bool home = _available && state.trip.phase == Trip::Home;
     const bool mayLeave =
         ProjectUtils::IsExpired(Rental::GetPause(farm), farm.now) && ProjectUtils::IsInProgress(Rental::GetHire(farm), farm.now);
-    _sign->Show(home && (state.loaded || mayLeave), false);
+    const bool invites = _firstArrival.StartTime && !ProjectUtils::GetPlayerCustomBool(farm.player, Custom::FreeDelivery);
+    _sign->Show(home && (state.loaded || mayLeave || invites), false);
     if (!anew && _shown == state) return;
     _shown = state;
     View().SetSkeletonSkin(state.loaded ? "box_closed" : "empty");
@@ -102,9 +108,9 @@ void BoatRentalBehaviour::ShowOnStart() {
 void BoatRentalBehaviour::ShowDialogBoatRentalBegin() {
     if (!_available) {
         _available = true;
-        _shown = State{{}, false};
-        View().SetSkeletonSkin("empty");
-        View().SetSkeletonPlayAnimation("arrival", false, Alive(this, [this] { SetupState(true); }));
+        _firstArrival = {GameClock::Now(), std::int64_t(std::ceil(View().GetSkeletonAnimationDuration("arrival")))};
+        Stage::Hold(float(_firstArrival.Duration));  // the offer comes when the boat has arrived
+        SetupState(true);
     }
     ShowOnStart();
 }

@@ -42,6 +42,7 @@ class BoatRentalBehaviour final : public BuildingBehaviour {
     void Invite();
 
     bool _available = false;
+    Net::AuthResponse::Timer _firstArrival;  // not started if the boat was there when the player came to the farm
     std::optional<State> _shown;
     std::optional<AttentionSign> _sign;
 };
