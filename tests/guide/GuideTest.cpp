@@ -6,6 +6,7 @@
 #include "engine/draw/Collider.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/Session.h"
 #include "game/core/events/MapEvents.h"
@@ -22,10 +23,13 @@
 #include "game/map/GoToRules.h"
 #include "game/map/MainCameraController.h"
 #include "game/net/PlayerUtils.h"
+#include "game/orders/BoatPierBehaviour.h"
+#include "game/orders/PierOrders.h"
 #include "game/production/PanelActions.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "rules/GuideSteps.h"
+#include "rules/Orders.h"
 
 TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {
     EnterFarm();
@@ -430,6 +434,25 @@ TEST_F(LaterGuideTest, LetsIrmaComeAlsoIfTheLevelIsReachedBeforeTheFirstBoatRetu
     Begin("pier_start", 4);
     FollowUntilHolds([&] { return Sees(LocalizeManager::Get("tutor.pier.5")); });
     Until("she sets out", [] { return GuidePlaces::IsVisitorComing("irma"); }, 10);
+}
+
+TEST_F(LaterGuideTest, LeadsToTheBoatOnlyWhenThePlayersHandRests) {
+    Begin("pier_start", 3);
+    auto& pier = *BoatPierBehaviour::Here();
+    for (const auto& order : PierOrders::ByPlace())
+        if (order && OrderUtils::IsCovered(MyFarm(), *order)) pier.Complete(order);
+    FollowUntilHolds([] { return GuidePlaces::HasHeard(290); });
+    ASSERT_TRUE(pier.IsInTheWay());
+    for (int i = 0; i < 2; ++i) Drag({300, 300}, {1100, 400}, 0.3f);
+    Wait(1);
+    const Vec2 there = CameraPosition();
+    for (int taps = 0; taps < 5; taps += pier.IsReward()) {
+        Tap(Vec2{640, 200});
+        Wait(0.8f);
+        PanelSystem::CloseAll(true);
+    }
+    EXPECT_EQ(CameraPosition(), there);
+    Until("the view at the pier", [&] { return (CameraPosition() - there).Length() > 1; }, 5);
 }
 
 struct Introduction {

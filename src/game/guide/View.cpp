@@ -3,7 +3,7 @@
 #include "game/guide/Script.h"
 
 GuideView Decide(const GuidePart& part, const GuideScene& now) {
-    constexpr double kSees = 2, kReads = 5, kIsLost = 6, kHasLooked = 25;  // seconds
+    constexpr double kRests = 1, kSees = 2, kReads = 5, kIsLost = 6, kHasLooked = 25;  // seconds
     const bool arranges = now.Mode == GameMode::BuildingMove || now.Mode == GameMode::ConstructionBuilding;
     GuideView view;
 
@@ -29,8 +29,9 @@ GuideView Decide(const GuidePart& part, const GuideScene& now) {
     // The camera moves by itself only when the player isn't doing anything else; otherwise the arrow at the edge of the screen
     // must be enough. When the guide only helps with one of GuideSideTasks, the camera also waits until the player hesitates, and
     // longer if the player has moved it.
-    const bool watches = part.Id >= 0 || now.Rested >= (now.IsOwnView ? kHasLooked : kSees);
-    view.MovesCamera = now.Mode == GameMode::Normal && now.Top == GuideScene::Farm && now.IsFree && now.IsNewPlace && watches;
+    const double pause = part.Id >= 0 ? kRests : now.IsOwnView ? kHasLooked : kSees;
+    view.MovesCamera =
+        now.Mode == GameMode::Normal && now.Top == GuideScene::Farm && now.IsFree && now.IsNewPlace && now.Rested >= pause;
     view.ClosesPanels = now.Mode == GameMode::Normal && now.Top == GuideScene::Panel && now.IsCovered && now.Rested >= kReads;
     return view;
 }
