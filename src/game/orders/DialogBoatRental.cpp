@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "game/core/DataStoreManager.h"
@@ -37,7 +39,7 @@ class DialogBoatRentalBegin final : public Dialog {
 class DBRElement final : public Component {
  public:
     void Show(int number) {
-        _number = number;
+        if (std::exchange(_number, number) != number) Arm(false);
         const auto offer = Rental::GetOffer(MyFarm(), number);
         Label& time = Host().Need<Label>("Time");
         if (number == Rental::kTicketOffer)
@@ -47,7 +49,6 @@ class DBRElement final : public Component {
                 return LocalizeManager::Get("delivery.hire", {{"days", ProjectUtils::ParseTimeGood(seconds)}});
             });
         UIUtils::ShowPrice(Host().Need("Price"), offer->Price);
-        Arm(false);
     }
     void Arm(bool armed) {
         _armed = armed;
@@ -77,6 +78,7 @@ class DialogBoatRental final : public Dialog {
         SetText("Hint", [pause = Rental::GetPause(MyFarm()).Duration] {
             return LocalizeManager::Get("window.DialogBoatRental.hint", {{"time", ProjectUtils::ParseTimeGood(pause)}});
         });
+        for (DBRElement* offer : _offers) offer->Arm(false);
         Redraw();
     }
 
