@@ -105,9 +105,10 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     EXPECT_TRUE(OrderUtils::IsSkipped(*PierOrders::ByPlace()[0]));
     Wait(float(OrderUtils::GetTimeLeft(*order, GameClock::Now())) + 2);
     ASSERT_TRUE(pier.IsReward());
-    pier.Activate();
+    for (int taps = 0; taps < 2; ++taps) pier.Activate(), Wait(0.3f);  // a double tap
     UntilAnswered();
     EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogBoatPier"));
     EXPECT_GT(PierOrders::ByPlace()[1]->Id, order->Id) << "the next order is in the same place";
     Wait(301);
     UntilAnswered();

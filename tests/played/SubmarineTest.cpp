@@ -115,8 +115,9 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Tap("ButtonSubmarine");
     Until("the submarine in sight", [this] { return CanTouch("submarine_pier"); });
     EXPECT_EQ(InHome, Pier().CurrentPhase()) << "it has to be tapped before it is unloaded";
-    Pier().Activate();
+    for (int taps = 0; taps < 2; ++taps) Pier().Activate(), Wait(0.3f);  // a double tap
     UntilAnswered();
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSubmarinePier"));
     const auto crates = BuildingUtils::GetBuildingsByType("box_chest").size();
     EXPECT_GT(crates, 0u);
     EXPECT_EQ(StayHome, Pier().CurrentPhase());

@@ -1,5 +1,6 @@
 #include "game/orders/BoatPierBehaviour.h"
 
+#include "engine/Time.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
@@ -69,7 +70,8 @@ void BoatPierBehaviour::Start() {
 }
 
 void BoatPierBehaviour::Activate() {
-    if (_firstArrival.StartTime) return;
+    constexpr double kDoubleTap = 0.5;  // seconds; the player means the reward, not the window that would cover it
+    if (_firstArrival.StartTime || Time::UnscaledNow() - _collected < kDoubleTap) return;
     if (IsReward()) return Recreate();
     Select();
     DialogSystem::Open("DialogBoatPier");
@@ -188,8 +190,9 @@ void BoatPierBehaviour::Recreate(Callback<> done, std::optional<Vec3> onScreen) 
         if (self) self->ShowBoat(true);
         done();
     };
-    if (OrderUtils::Recreate(Current(), onScreen.value_or(LoadingPlace()), collected, onScreen.has_value()))
-        Vibration::VibrateShort();
+    if (!OrderUtils::Recreate(Current(), onScreen.value_or(LoadingPlace()), collected, onScreen.has_value())) return;
+    _collected = Time::UnscaledNow();
+    Vibration::VibrateShort();
 }
 
 // Skipped orders are replaced without a tap.

@@ -90,8 +90,9 @@ void SubmarinePierBehaviour::ShowRafts() {
 }
 
 void SubmarinePierBehaviour::Activate() {
+    constexpr double kDoubleTap = 0.5;  // seconds; the player means the finds, not the window that would cover them
     const Phase phase = CurrentPhase();
-    if (phase == Phase::None) return;
+    if (phase == Phase::None || Time::UnscaledNow() - _unloaded < kDoubleTap) return;
     Windows::CloseAll();
     Deselect();
     if (phase != Phase::InHome)
@@ -208,6 +209,7 @@ void SubmarinePierBehaviour::CompleteExpedition() {
         EventManager::TriggerEvent(E_BoxesUpdate{});
         EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});
     };
-    if (Act(Requests::ExpeditionComplete{}, {.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true}, landed))
-        Vibration::VibrateShort();
+    if (!Act(Requests::ExpeditionComplete{}, {.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true}, landed)) return;
+    _unloaded = Time::UnscaledNow();
+    Vibration::VibrateShort();
 }
