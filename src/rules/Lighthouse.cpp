@@ -31,8 +31,8 @@ const Net::Static::LighthouseData* FindCarriage(const Farm& farm, std::int64_t c
 bool IsOpen(const Farm& farm) { return ProjectUtils::GetConstDouble(farm, "lighthouseEnable") >= 1; }
 
 Phase PhaseOf(const Lighthouse& order, std::int64_t now) {
-    if (order.Boxes.empty()) return Phase::None;
-    if (!ProjectUtils::IsStarted(order.Arrival)) return Phase::Filling;
+    // Other servers may send no boxes while the truck is away.
+    if (!ProjectUtils::IsStarted(order.Arrival)) return order.Boxes.empty() ? Phase::None : Phase::Filling;
     return ProjectUtils::IsInProgress(order.Arrival, now) ? Phase::InTheWay : Phase::Back;
 }
 bool IsTimeUp(const Lighthouse& order, std::int64_t now) {

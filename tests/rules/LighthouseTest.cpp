@@ -145,8 +145,7 @@ TEST(Lighthouse, SkippingTheWaitEndsTheTripNow) {
         std::int64_t left, rubies;
     } const cases[] = {{1800, 76}, {60, 10}, {1, 1}};
     for (const auto& one : cases) {
-        Truck truck;
-        truck.player.Lighthouse->Boxes.resize(3);
+        Truck truck;  // has no boxes now
         truck.player.Lighthouse->Arrival = {truck.farm.now - 900, 900 + one.left};
         const Requests::LighthouseAxelerate hurry{.Delta = 5};
         EXPECT_EQ(hurry.Price(truck.farm)[0].Amount, one.rubies);
