@@ -77,6 +77,11 @@ void End(OwnFarm& farm, const Sale& ended, const SaleData& sale) {
     if (regretted) sales.LastChance = Sale{.Id = sale.Id, .StartTime = farm.now, .IsNew = true};
 }
 
+// An offer with dates can come again every year. Then the player may still have the one from an earlier year.
+bool IsFromEarlierYear(const Sale& offer, const SaleData& sale) {
+    return sale.Type == "launching" && offer.StartTime < sale.StartTime;
+}
+
 const SaleData* Draw(const Farm& farm, Dice& dice, std::string_view type) {
     double all = 0;
     for (const SaleData& sale : farm.config.SaleDatas) all += sale.Type == type && MayCome(farm, sale) ? sale.Prob : 0;
@@ -125,8 +130,10 @@ void Renew(OwnFarm& farm, Dice& dice) {
     std::erase_if(sales.OnCooldown, [&](const auto& rest) { return rest.second <= farm.now; });
     const auto available = GetAvailableSaleSlots(farm);
     std::erase_if(sales.Slots, [&](const auto& slot) {
+        const SaleData* sale = farm.config.FindSale(slot.second.Id);
+        if (sale && IsFromEarlierYear(slot.second, *sale)) return true;  // without a pause, so that this year's can come at once
         if (available.contains(slot.first)) return false;
-        if (const SaleData* sale = farm.config.FindSale(slot.second.Id)) End(farm, slot.second, *sale);
+        if (sale) End(farm, slot.second, *sale);
         return true;
     });
     constexpr const char* kFromLevel[] = {"salesConstantMinLevel", "salesSituationalMinLevel", "salesLaunchingMinLevel"};

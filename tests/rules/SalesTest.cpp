@@ -81,6 +81,23 @@ TEST_F(Sales, OffersSuitThePlayerAndHaveTheirOwnTimes) {
     EXPECT_FALSE(SaleUtils::IsAvailable(farm, winter));
 }
 
+TEST_F(Sales, LastYearsOfferEndsAndThisYearsComes) {
+    player.Level = 5;
+    for (const bool bought : {false, true}) {
+        player.Sales->Slots["launching"] = {.Id = "winter", .StartTime = 1000, .Bought = bought};
+        farm.now = 1900;
+        RenewAfter(0);
+        EXPECT_EQ("", Slot("launching")) << "this year's hasn't begun";
+        EXPECT_FALSE(player.Sales->LastChance);
+
+        player.Sales->Slots["launching"] = {.Id = "winter", .StartTime = 1000, .Bought = bought};
+        RenewAfter(200);
+        ASSERT_EQ("winter", Slot("launching")) << "without a pause after last year's";
+        const auto& sale = player.Sales->Slots["launching"];
+        EXPECT_TRUE(sale.IsNew && !sale.Bought && sale.StartTime == 2100);
+    }
+}
+
 TEST_F(Sales, WhatIsBoughtOrBuiltIsNotOffered) {
     player.Level = 5;
     RenewAfter(0);
