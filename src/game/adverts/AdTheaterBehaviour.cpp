@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "game/adverts/AdvertisingManager.h"
+#include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/events/AppEvents.h"
 #include "game/map/Act.h"
 #include "game/map/Building.h"
 #include "game/map/BuildingView.h"
@@ -78,6 +80,13 @@ bool AdTheaterBehaviour::IsAvailable() const {
 void AdTheaterBehaviour::Start() {
     _outing = {GetPlayerCustomLong(MyFarm().player, Custom::AdvTheaterTimer) - Pause(), Pause()};
     if (!IsInProgress(_outing, Now())) _outing = {Now() - kWalk, kWalk + kSoon};  // the performer arrives when the farm opens
+    EventManager::AddListener<E_StartNewDayOnline, &AdTheaterBehaviour::OnNewDay>(this);
+}
+
+// Today's performer comes, after yesterday's has left the stage. There is no pause any more, as the limits begin anew.
+void AdTheaterBehaviour::OnNewDay() {
+    const std::int64_t left = _phase == Trip::Home ? 0 : kWalk;
+    _outing = {Now() - left, kWalk + kSoon};
 }
 
 Trip AdTheaterBehaviour::WhereIsTheStar() const {
@@ -92,9 +101,9 @@ void AdTheaterBehaviour::Update() {
 }
 
 void AdTheaterBehaviour::Enter(const Trip& trip) {
-    _phase = trip.phase;
     BuildingView& view = View();
-    view.SetSkeletonSkin(Performer());
+    if (!_phase || trip.phase != Trip::Leaving) view.SetSkeletonSkin(Performer());  // at midnight, yesterday's performer leaves
+    _phase = trip.phase;
     switch (trip.phase) {
         case Trip::Home: view.SetSkeletonPlayAnimation("idle", true); break;
         case Trip::Leaving: view.SetSkeletonPlayAnimation("start", false, {}, trip.done); break;

@@ -29,6 +29,7 @@ class AdTheaterBehaviour final : public BuildingBehaviour {
     bool MayPlay() const;      // by the theatre's own limits
     bool IsAvailable() const;  // also by the limit for all adverts, and whether one is loaded
     void Complete(bool earned);
+    void OnNewDay();
     Trip WhereIsTheStar() const;
     void Enter(const Trip& trip);
 

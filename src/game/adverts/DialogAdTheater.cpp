@@ -6,6 +6,7 @@
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/events/AppEvents.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
@@ -31,7 +32,10 @@ class DialogAdTheater final : public Dialog {
         OnClick("ButtonStartAdv", [this] { ButtonStartAdv_OnClick(); });
         OnClick("ButtonGetReward", [this] { Close(); });
     }
-    void OnEnable() override { EventManager::AddListener<E_BuffUpdate, &DialogAdTheater::ShowButton>(this, WhileShown); }
+    void OnEnable() override {
+        EventManager::AddListener<E_BuffUpdate, &DialogAdTheater::ShowButton>(this, WhileShown);
+        EventManager::AddListener<E_StartNewDayOnline, &DialogAdTheater::OnNewDay>(this, WhileShown);
+    }
     void OnDisable() override {
         // However the window closes, the player gets the reward. If the farm closes too, it is there after the next login.
         if (GameUI::Here()) TakeReward();
@@ -82,6 +86,10 @@ class DialogAdTheater final : public Dialog {
         Need("ButtonStartAdv")
             .Need<Image>("Icon")
             .SetSprite(BuffUtils::ExistPlayerAdsBuff(MyFarm()) ? "icons/buff_no_ads" : "icons/advert");
+    }
+
+    void OnNewDay() {
+        if (!_isStarted && !_reward) Activate();  // with today's performer and reward
     }
 
     void ButtonStartAdv_OnClick() {
