@@ -14,7 +14,7 @@
 #include "rules/Purchases.h"
 
 // Sells a month without adverts, in which the player gets their rewards at once. `answer` is called once, with whether the
-// player has bought it.
+// player has bought it; but not when the game restarts, as an advert would begin on the loading screen then.
 class DialogNoAds final : public Dialog {
  public:
     void Awake() override {
@@ -43,10 +43,7 @@ class DialogNoAds final : public Dialog {
         EventManager::AddListener<&DialogNoAds::OnFailed>(this, WhileShown);
         LuckyCoinUtils::SetBlock(true);
     }
-    void OnDisable() override {
-        LuckyCoinUtils::SetBlock(false);
-        Answer(false);
-    }
+    void OnDisable() override { LuckyCoinUtils::SetBlock(false); }
     bool CanBackClose() override { return false; }
     void Close() override {
         if (MayClose()) End(false);
