@@ -32,6 +32,7 @@
 #include "rules/Sales.h"
 
 using namespace ProjectUtils;
+using Net::AuthResponse::Sale;
 using Net::Static::SaleData;
 
 namespace {
@@ -130,6 +131,20 @@ void SalesGUI::OneSecondUpdate() {
 
 // ---- new ones -------------------------------------------------------------------------------------------
 
+namespace {
+
+// If the player has seen offers since the server was asked, its reply still has them as new. `lastChance` is the one that the
+// player had then.
+void KeepSeen(const Net::AuthResponse::Sales& own, const std::optional<Sale>& lastChance, Net::AuthResponse::Sales& reply) {
+    const auto isSame = [](const Sale& a, const Sale& b) { return a.Id == b.Id && a.StartTime == b.StartTime; };
+    for (auto& [type, slot] : reply.Slots)
+        if (const auto known = own.Slots.find(type); known != own.Slots.end() && isSame(known->second, slot))
+            slot.IsNew = slot.IsNew && known->second.IsNew;
+    if (!own.LastChance && lastChance && reply.LastChance && isSame(*lastChance, *reply.LastChance)) reply.LastChance.reset();
+}
+
+}  // namespace
+
 void SalesGUI::OnChangeLevel(const E_ChangeLevel& event) {
     const auto from = {GetConstInt("salesConstantMinLevel"), GetConstInt("salesLaunchingMinLevel"),
                        GetConstInt("salesSituationalMinLevel")};
@@ -151,10 +166,12 @@ void SalesGUI::UpdateSales() {
     _waitResponse = true;
     SendOperation(Requests::SalesUpdateSales{},
                   Alive(this,
-                        [this](Net::AuthResponse::Sales& sales) {
+                        [this, lastChance = MyFarm().player.Sales->LastChance](Net::AuthResponse::Sales& sales) {
                             _waitResponse = false;
                             _pause = _nextTry = 0;
-                            OwnFarm(MyFarm()).player.Sales = std::move(sales);
+                            OwnFarm farm = MyFarm();
+                            KeepSeen(*farm.player.Sales, lastChance, sales);
+                            farm.player.Sales = std::move(sales);
                             EventManager::TriggerEvent(E_SalesUpdate{});
                             ShowNewSales();
                         }),
