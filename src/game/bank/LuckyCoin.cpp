@@ -51,6 +51,7 @@ class LuckyCoinGUI final : public Component {
             GetterController::AddDroppedItemGetter("luckyCoin", &screen->Host().Need("LuckyCoinPlace"));
         Host().Need<Button>("Coin").OnClick.Listen(*this, OpenLuckyCoin);
         EventManager::AddListener<E_LuckyCoinChangeState, &LuckyCoinGUI::Redraw>(this);
+        EventManager::AddListener<E_ChangeLevel, &LuckyCoinGUI::Redraw>(this);  // a coin works only in its range of levels
         EventManager::AddListener<&LuckyCoinGUI::OnChangeMainConsum>(this);
         _timer.Add<&LuckyCoinGUI::OneSecondUpdate>(this);
         _timer.Start();
