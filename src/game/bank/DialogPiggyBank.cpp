@@ -24,7 +24,6 @@ class DialogPiggyBank final : public Dialog {
         if (PiggyBankUtils::StateOf(farm) != PiggyBankState::Active) return;
         const auto* pack = farm.config.FindBank(PiggyBankUtils::DataOf(farm)->BankId);
         if (!pack || !Purchases::PriceOf(*pack)) return;
-        Need<StoreButton>("ButtonBuy").Sell(SaleUtils::GetStoreId(*pack), "piggybank.price");
         Redraw();
         Open();
     }
@@ -63,6 +62,8 @@ class DialogPiggyBank final : public Dialog {
         Need<Image>("Fill").Fill.amount = share(amount);
         const Vec2 enough{share(data->CapacityMin), 0.5f};
         Need<RectTransform>("EnoughMark").SetAnchors(enough, enough);
+        if (const auto* pack = farm.config.FindBank(data->BankId))
+            Need<StoreButton>("ButtonBuy").Sell(SaleUtils::GetStoreId(*pack), "piggybank.price");
         Need<StoreButton>("ButtonBuy").SetAvailable(ready);
         RedrawTimer();
     }
