@@ -198,6 +198,7 @@ class DialogShopFriend final : public Dialog {
     }
     void OnEnable() override {
         EventManager::AddListener<E_SeasonUpdate, &DialogShopFriend::OnSeasonUpdate>(this, WhileShown);
+        EventManager::AddListener<E_SeasonTimerFinished, &DialogShopFriend::OnSeasonUpdate>(this, WhileShown);
         EventManager::AddListener<E_FriendsUpdate, &DialogShopFriend::UpdateCards>(this, WhileShown);
         EventManager::AddListener<E_ChangeMainCoins, &DialogShopFriend::UpdateCards>(this, WhileShown);
         EventManager::AddListener<E_ChangeMainRuby, &DialogShopFriend::UpdateCards>(this, WhileShown);

@@ -53,6 +53,7 @@ void DialogShop::Activate(const Net::Static::BuildData* buildItem) {
 
 void DialogShop::OnEnable() {
     EventManager::AddListener<E_SeasonUpdate, &DialogShop::OnSeasonUpdate>(this, WhileShown);
+    EventManager::AddListener<E_SeasonTimerFinished, &DialogShop::OnSeasonUpdate>(this, WhileShown);
     EventManager::AddListener<E_ChangeMainCoins, &DialogShop::OnMoney>(this, WhileShown);
     EventManager::AddListener<E_ChangeMainRuby, &DialogShop::OnMoney>(this, WhileShown);
     EventManager::AddListener<&DialogShop::OnChangeTotalConsum>(this, WhileShown);
