@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "base/Json.h"
+#include "engine/ui/Button.h"
 #include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/shop/DialogBuyItem.h"
@@ -131,9 +132,12 @@ TEST_F(BuyItemTest, ARefusalGivesTheRubiesBack) {
 
 TEST_F(BuyItemTest, APurchaseOutlivesItsWindow) {
     std::vector<int> eggs, ignored, milk;
-    DialogBuyItem::Ask({{"egg", 1}}, Note(eggs));
+    bool usesTicket = false;
+    DialogBuyItem::Ask({{"egg", 1}}, Note(eggs), {"submarine_box_ticket", [&] { usesTicket = true; }});
     Wait(1);
     Tap("BtnRuby");
+    DialogSystem::Get<DialogBuyItem>()->Need<Button>("ButtonTicket").Click();
+    EXPECT_FALSE(usesTicket) << "the egg is paid for already";
     DialogBuyItem::Ask({{"milk", 1}}, Note(ignored));
     EXPECT_EQ(ignored, std::vector{int(CANCEL)}) << "it still waits for the server's answer to the first one";
     DialogSystem::CloseAll(true);

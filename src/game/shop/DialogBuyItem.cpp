@@ -169,6 +169,7 @@ void DialogBuyItem::BtnGotoShop_Click() {
 }
 
 void DialogBuyItem::ButtonTicket_Click() {
+    if (IsBuying()) return;  // otherwise the player would pay twice
     const Callback<> use = std::exchange(_resultTiket, {});
     Guarded(kAnswer, [&] { use(); });
     Close();
