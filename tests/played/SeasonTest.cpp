@@ -4,6 +4,7 @@
 #include "app/InsideServer.h"
 #include "base/Clock.h"
 #include "engine/Http.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "game/core/Global.h"
 #include "game/map/Game.h"
@@ -180,7 +181,9 @@ TEST_F(SeasonTest, ThePassIsSoldTogetherWithTheNextStages) {
     Tap("ButtonOk");
     Tap("ButtonPass");
     Tap("BankSeasonBonus");
+    DialogSystem::Get("DialogSeasonPass")->Need<Button>("BankSeasonTicket").Click();  // the player pays already
     Until("the stages", [] { return Mine().Stage == 3; });
+    EXPECT_EQ(Amount("season_pass_gift_ticket"), 1);
     EXPECT_TRUE(Mine().SeasonPass);
     Until("their rewards", [&] { return CanTouch("Stage3/StageDone/ButtonGetPass"); });
     EXPECT_FALSE(Sees("ButtonPass")) << "neither the pass nor stages are left to buy";

@@ -7,6 +7,7 @@
 #include "game/core/events/ProgressEvents.h"
 #include "game/seasons/Seasons.h"
 #include "game/seasons/ThemePart.h"
+#include "game/shop/MultiStoreManager.h"
 #include "game/shop/StoreButton.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
@@ -80,6 +81,7 @@ class DialogSeasonPass final : public Dialog {
     }
 
     void BuySeasonWithTicket() {
+        if (!MultiStoreManager::Instance()->BlockedContent.empty()) return;  // perhaps the player is paying for the pass
         SeasonPassBuyTicket(Need("BankSeasonTicket").WorldPosition(), {});
         Close();
     }
