@@ -549,6 +549,9 @@ def check_shop():
             text(f"pack {p['id']}", f"{p['type']}.{p['id']}")
         if p["type"] == "noads":
             text(f"pack {p['id']}", f"{p['id']}.caption")
+            expect(p["id"].startswith("noads"), f"pack {p['id']}", "its id has to begin with noads")
+        if any(price.get("showLimit", -1) >= 0 for price in p["prices"]):
+            expect(p["id"].startswith("pack"), f"pack {p['id']}", "its id has to begin with pack, or its limit does not count")
     for coin in config["luckyCoinDatas"]:
         for id in set(coin["productId"]) - bank.keys():
             fault(f"lucky coin {coin['id']}", f"{id} is no pack")
