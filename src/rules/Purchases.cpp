@@ -46,7 +46,8 @@ const PiggyBankData* FindPiggyBank(const Farm& farm, std::string_view storeId) {
 }
 
 bool IsForOwnSeason(std::string_view storeId) {
-    return storeId.starts_with("season") && storeId != SeasonUtils::BANK_DATA_SEASON_GIFT;
+    using namespace SeasonUtils;
+    return storeId == BANK_DATA_SEASON_PASS || storeId == BANK_DATA_SEASON_PASS_PLUS_LEVELS || storeId == BANK_DATA_SEASON_LEVELS;
 }
 
 // Records the price. The last few payments decide which offers the player gets (UsualPayment in Sales.cpp).

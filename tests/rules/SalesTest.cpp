@@ -27,7 +27,8 @@ struct Sales : testing::Test {
         Net::Static::Load(R"({"constDatas": [{"key": "salesConstantMinLevel", "value": 4},
         {"key": "salesSituationalMinLevel", "value": 5}, {"key": "salesLaunchingMinLevel", "value": 5}],
       "bankDatas": [{"id": "pack_tools", "products": [{"platform": "android", "type": "ruby", "amount": 30},
-        {"platform": "web", "type": "ruby", "amount": 90}, {"platform": "android", "type": "axe", "amount": 2}]}, {"id": "sale_basket"}],
+        {"platform": "web", "type": "ruby", "amount": 90}, {"platform": "android", "type": "axe", "amount": 2}]}, {"id": "sale_basket"},
+        {"id": "season_tools", "products": [{"platform": "android", "type": "axe", "amount": 1}]}],
       "regionDatas": [{"id": "_0"}, {"id": "_1", "priceProduct": [{"type": "stake", "amount": 1}, {"type": "deed", "amount": 1}]}],
       "saleDatas": [
         {"id": "basket", "type": "constant", "isEnabled": true, "prob": 1, "level": 4, "duration": 100, "interval": 50, "skipDelay": 500,
@@ -120,6 +121,7 @@ TEST_F(Sales, APackBringsOnlyItsGoodsForThisPlatform) {
     ASSERT_EQ(2, goods.size());
     EXPECT_EQ(30, goods[0].Amount);
     EXPECT_EQ("axe", goods[1].Type);
+    EXPECT_TRUE(Purchases::MayDeliver(farm, "season_tools")) << "only the passes need a season";
 }
 
 TEST_F(Sales, TheLastChanceEndsWhenTheOfferIsOfNoUse) {
