@@ -837,6 +837,10 @@ def check_own_pictures():
     for s in config["saleDatas"]:
         icon = f"icons/sale_{s['iconId'] or 'basic'}"
         expect((sprites / f"{icon}.png").exists(), f"sale {s['id']}", f"no picture {icon}")
+    for p in config["bankDatas"]:
+        banners = (sprites / folder / f"{p['bannerId']}.png" for folder in ("custom", "story", "icons"))
+        shown = p["type"] in ("ruby", "coins", "noads")
+        expect(not shown or any(banner.exists() for banner in banners), f"pack {p['id']}", f"no picture custom/{p['bannerId']}")
     # Each season's look needs the same pictures and colours as the winter's.
     worn = {path.stem for path in (sprites / "seasons").glob("*.png")}
     worn |= set(re.findall(r'<Colors name="seasons/(\w+)"', (CONTENT / "templates/themes.xml").read_text("utf-8")))
