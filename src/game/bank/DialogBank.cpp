@@ -9,6 +9,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ShopEvents.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
@@ -33,6 +34,7 @@ class DialogBank final : public Dialog {
         EventManager::AddListener<E_IAPInitialized, &DialogBank::Redraw>(this);
         EventManager::AddListener<E_LuckyCoinChangeState, &DialogBank::Redraw>(this);
         EventManager::AddListener<E_BankUpdate, &DialogBank::Redraw>(this);
+        EventManager::AddListener<E_SeasonTimerFinished, &DialogBank::Redraw>(this, WhileShown);  // no pass any more
         LuckyCoinUtils::SetBlock(true);
     }
     void OnDisable() override { LuckyCoinUtils::SetBlock(false); }
