@@ -9,6 +9,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/Stage.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/core/events/ShopEvents.h"
 #include "game/core/events/TutorialEvents.h"
 #include "game/core/events/WindowEvents.h"
 #include "game/map/GameUI.h"
@@ -35,6 +36,7 @@ void InterstitialsManager::Init() {
     EventManager::AddListener<&InterstitialsManager::OnDialogClose>(this);
     EventManager::AddListener<&InterstitialsManager::OnConsum>(this);
     EventManager::AddListener<&InterstitialsManager::OnGuideStep>(this);
+    EventManager::AddListener<E_IAPPurchaseBlock, &InterstitialsManager::Reset>(this);  // no advert interrupts a payment
     if (!std::exchange(_added, true)) _tick.Add<&InterstitialsManager::Tick>(this);
     _tick.Start();
     if (!Contains(MyFarm().player.Oneoff, kAfterStep))
