@@ -28,6 +28,7 @@ using Campaign = AdvertisingManager::AttributionNetworkCampaign;
 
 void AdvertisingManager::Init() {
     DebugX::Log("[AdvertisingManager] Call Init");
+    _isChosenComing = false;  // the game may have restarted before the advert began
     auto& remote = *RemoteConfigManager::Instance();
     ReadCampaigns(remote.RemoteConfig());
     remote.OnRemoteSettingsFetch.Forget(*this);
@@ -89,7 +90,6 @@ void AdvertisingManager::ShowRewarded(Callback<bool> started, Callback<Adverts::
             co_await Seconds(delay);
             if (!manager.TryShow(ProjectData::Instance().RewardedUnitID(), ended)) ended(Adverts::End::Failed);
         };
-        _isChosenComing = true;
         const auto over = [this, ended](Adverts::End end) {
             _isChosenComing = false;
             InterstitialsManager::Instance()->Reset();
@@ -101,8 +101,13 @@ void AdvertisingManager::ShowRewarded(Callback<bool> started, Callback<Adverts::
     const std::int64_t watched = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::AdvCounter);
     const std::int64_t between = ProjectUtils::GetConstLong(farm, "noadsOfferAdsCountToShow");
     const bool offers = watched <= 0 || between <= 0 || watched % (between + 1) == 0;
+    _isChosenComing = true;
     if (!offers || !ProjectUtils::GetConstBool("noadsOfferEnable") || !GoTo::NoAdverts) return show();
-    GoTo::NoAdverts([earned, show](bool bought) { bought ? earned() : show(); });
+    GoTo::NoAdverts([this, earned, show](bool bought) {
+        if (!bought) return show();
+        _isChosenComing = false;
+        earned();
+    });
 }
 
 void AdvertisingManager::TellNotReady() {
