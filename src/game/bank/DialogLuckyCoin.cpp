@@ -40,6 +40,7 @@ class DialogLuckyCoin final : public Dialog {
         ShowView(coin.IsActivated ? View::Bonus : View::Roulette);
         Open();
     }
+    void OnEnable() override { EventManager::AddListener<&DialogLuckyCoin::OnChangeState>(this, WhileShown); }
     bool CanBackClose() override { return false; }
     void Close() override {
         if (_view == View::Bonus) Dialog::Close();
@@ -49,6 +50,10 @@ class DialogLuckyCoin final : public Dialog {
     static constexpr std::size_t kFields = 6;
     static constexpr float kSpins = 5;
     enum class View { Roulette, RouletteRoll, Bonus };
+
+    void OnChangeState(const E_LuckyCoinChangeState& event) {
+        if (event.NewState == LuckyCoinState::Disable) Close();  // its time is up
+    }
 
     void ShowView(View view) {
         _view = view;
