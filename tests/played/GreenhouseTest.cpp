@@ -248,7 +248,10 @@ TEST_F(GreenhousesTest, LateAnswersOpenAndCloseNoWindows) {
     Until("both vegetables to be ripe", [&] { return houses[0]->IsComplete() && houses[1]->IsComplete(); }, 700);
     late([&] { houses[0]->Activate(); }, [&] { Tap("mill"); });
     EXPECT_TRUE(houses[0]->IsReward());
-    EXPECT_FALSE(Sees("DialogGreenhouseReward/ButtonTake"));
+    EXPECT_FALSE(Sees("DialogGreenhouseReward/ButtonTake")) << "the mill's panel is open";
+    PanelSystem::CloseAll(true);
+    Until("the reward", [this] { return Sees("DialogGreenhouseReward/ButtonTake"); }, 3);
+    Tap("DialogGreenhouseReward/ButtonClose");
 
     houses[1]->Activate();
     UntilApplied();

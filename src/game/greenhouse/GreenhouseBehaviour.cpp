@@ -11,6 +11,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/friends/FriendUtils.h"
+#include "game/greenhouse/DialogGreenhouseReward.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/greenhouse/GreenhouseView.h"
 #include "game/greenhouse/Greenhouses.h"
@@ -155,7 +156,12 @@ void GreenhouseBehaviour::Activate() {
     if (!IsComplete()) return;
     // Asks for the rewards of the ratings, too, before it opens the window: that one shows everything.
     const auto open = Alive(this, [this] {
-        if (IsReward() && Windows::MayOpenLate()) OpenReward(*this);
+        if (!IsReward()) return;
+        if (Windows::MayOpenLate()) return OpenReward(*this);
+        // The player is doing something else by now, so the window waits until that has ended.
+        DialogSystem::ToQueue<DialogGreenhouseReward>([self = Ref(*this)](DialogGreenhouseReward& dialog) {
+            if (self && self->IsReward()) dialog.Activate(*self);
+        });
     });
     Tend(Requests::GreenhouseGenerateRewards{.Bid = Building.Id()}, {}, [open](const Outcome* outcome) {
         if (outcome) CheckForRatingRewards(open);
