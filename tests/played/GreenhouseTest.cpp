@@ -266,6 +266,33 @@ TEST_F(GreenhousesTest, LateAnswersOpenAndCloseNoWindows) {
         << "the reward of the other vegetable hasn't been collected yet";
 }
 
+// The player taps a window's button, leaves the window, and opens it again before the reply. What it offers then is over by the
+// next tap, which only closes it.
+TEST_F(GreenhouseTest, WhatALateReplyHasDoneIsNotOfferedAgain) {
+    const auto doTwice = [this](const std::string& window, const char* button, const std::function<void()>& open) {
+        isCutOff = true;
+        open();
+        Tap(window + "/" + button);
+        Tap(window + "/ButtonClose");
+        open();
+        isCutOff = false;
+        UntilApplied();
+        Tap(window + "/" + button);
+        UntilApplied();
+        EXPECT_FALSE(Sees(window + "/Title")) << window;
+    };
+    Tap("greenhouse");
+    doTwice("DialogGreenhousePlantVegetable", "ButtonPlant",
+            [this] { Tap("DialogGreenhouse/ButtonPlant"), Tap("seed_giant_pumpkin"); });
+    Tap("DialogGreenhouse/ButtonClose");
+    Until("the vegetable to be ripe", [] { return House().IsComplete(); }, 700);
+    Tap("greenhouse");
+    UntilApplied();
+    Tap("DialogGreenhouseReward/ButtonClose");
+    doTwice("DialogGreenhouseReward", "ButtonTake", [this] { Tap("greenhouse"); });
+    EXPECT_EQ(Player().Vegetables->CollectedVegetablesCount, 1);
+}
+
 TEST_F(GreenhouseTest, AnOpenWindowFollowsTheWeather) {
     Tap("greenhouse");
     Wait(1);

@@ -11,13 +11,15 @@
 // Shared by the windows of the greenhouse.
 
 // Sends a request that changes a greenhouse. On success E_VegetablesGreenhouseUpdate updates everything that shows one; after a
-// failure `ended` gets null.
+// failure `ended` gets null, also when the game itself refuses. Does nothing while the same request waits for its reply.
 template <class Request>
 void Tend(const Request& request, How how = {}, Callback<const Outcome*> ended = {}) {
-    Act(request, std::move(how), [ended](const Outcome* outcome) {
+    if (IsAsked(Request::kMethod.Alone)) return;
+    const auto acting = Act(request, std::move(how), [ended](const Outcome* outcome) {
         if (outcome) EventManager::TriggerEvent(E_VegetablesGreenhouseUpdate{});
         ended(outcome);
     });
+    if (!acting) ended(nullptr);
 }
 
 inline constexpr std::string_view kLocalRating = "vegLocal", kSeasonRating = "vegSeason";  // RatingType of a rating's reward
