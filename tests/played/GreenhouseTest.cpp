@@ -284,6 +284,8 @@ TEST_F(GreenhouseTest, WhatALateReplyHasDoneIsNotOfferedAgain) {
     Tap("greenhouse");
     doTwice("DialogGreenhousePlantVegetable", "ButtonPlant",
             [this] { Tap("DialogGreenhouse/ButtonPlant"), Tap("seed_giant_pumpkin"); });
+    doTwice("DialogGreenhouseUpgrade", "ButtonUpgrade", [this] { Tap("DialogGreenhouse/ButtonUpgrade"); });
+    EXPECT_EQ(Record().Level, 2);
     Tap("DialogGreenhouse/ButtonClose");
     Until("the vegetable to be ripe", [] { return House().IsComplete(); }, 700);
     Tap("greenhouse");

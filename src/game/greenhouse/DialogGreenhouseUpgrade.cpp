@@ -58,6 +58,7 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
         const auto* now = farm.config.FindGreenhouse(greenhouse.Greenhouse()->Level);
         const auto* next = GreenhouseUtils::NextLevel(farm.config, *greenhouse.Greenhouse());
         if (!now || !next) return;
+        _level = next->Level;
         SetKey("Title", "greenhouse.upgrade.title", {{"level", std::to_string(next->Level)}});
         Need("Improvements").DestroyChildren();
         const auto& pictures = Objects::Factory::Instance();
@@ -90,9 +91,13 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
     }
 
     void Upgrade() {
-        if (!GreenhouseUtils::NextLevel(MyFarm().config, *_greenhouseBehaviour->Greenhouse())) return Close();
+        // The reply to an earlier upgrade may have come meanwhile. Then the next level has another price.
+        const auto* next = GreenhouseUtils::NextLevel(MyFarm().config, *_greenhouseBehaviour->Greenhouse());
+        if (!next || next->Level != _level) return Close();
         Tend(Requests::GreenhouseUpgrade{Bid()}, {}, StillOpen(this, [this] { Close(); }));
     }
+
+    std::int64_t _level = 0;  // the one that the window offers
 };
 
 void OpenUpgrade(GreenhouseBehaviour& greenhouse) {
