@@ -6,6 +6,7 @@
 #include "game/mine/TunnelBehaviour.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Sea.h"
+#include "rules/Mine.h"
 #include "rules/Orders.h"
 
 namespace {
@@ -114,8 +115,18 @@ TEST_F(MineTest, ALateAnswerOpensAndClosesNothing) {
     OpenMine();
     StartDig();
 
+    const auto cell = [](bool besideBomb) {
+        const auto fits = [&](const auto& one) {
+            return one.Type != MineUtils::kBomb && MineUtils::IsBesideBomb(Field(), one.Id) == besideBomb;
+        };
+        const auto found = std::ranges::find_if(Field().Slots, fits);
+        return "Cell" + std::to_string(found == Field().Slots.end() ? 0 : found->Id);
+    };
     isCutOff = true;
-    Tap(CellWith(kIsNoBomb));
+    Tap(cell(false));
+    Tap(cell(true));
+    Wait(0.3f);
+    EXPECT_FALSE(Sees("DialogMine/Information")) << "during a strike, other cells give no hint about bombs";
     Wait(1);
     Tap("DialogMine/ButtonClose");
     Wait(1);

@@ -15,6 +15,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/mine/Mine.h"
 #include "game/mine/MineBehaviour.h"
@@ -188,6 +189,7 @@ void DialogMine::MineCell_Click(std::int64_t id) {
     const Mine& mine = Field();
     auto* behaviour = Behaviour();
     if (!behaviour || std::ssize(mine.Slots) != kCells) return;
+    if (IsAsked(Requests::MineOpen::kMethod.Alone)) return;  // hints belong to a strike, and only one can be under way
     if (!mine.Started) return ShowInformation("mine.startHint", cell, false);
     if (Requests::MineOpen{id}.May(MyFarm())) return;
     if (IsBesideBomb(mine, id)) {
