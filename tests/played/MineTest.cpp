@@ -158,7 +158,13 @@ TEST_F(MineTest, EachCustomerOfTheTunnelRoadIsFollowedByTheNext) {
     ASSERT_TRUE(order);
     Tap("tunnel_road");
     Until("the window", [] { return DialogSystem::IsOpen("DialogTunnelRoad"); });
+    isCutOff = true;
     Tap("ButtonSkip");
+    Wait(0.5f);
+    Tap("tunnel_road");
+    Wait(0.5f);
+    EXPECT_FALSE(Sees("ButtonSkip")) << "the refusal is on its way to the server";
+    isCutOff = false;
     Until("the customer to drive away", [&] { return tunnel.IsInTheWay(); });
     Tap("tunnel_road");
     Wait(0.5f);

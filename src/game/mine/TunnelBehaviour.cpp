@@ -133,7 +133,7 @@ void TunnelBehaviour::ShowWish() {
 
 void TunnelBehaviour::Activate() {
     const OrderPtr order = CurrentOrder();
-    if (!order) return;
+    if (!order || _waitResponse) return;
     if (IsInTheWay()) {
         if (WhereIsIt().phase != Trip::Away || !OrderUtils::IsAway(*order, Now())) return;  // the vehicle is driving
         if (ProjectUtils::GetConstDouble("tunnelAccelerateEnable") >= 1) {
@@ -150,7 +150,12 @@ void TunnelBehaviour::Activate() {
 void TunnelBehaviour::Complete(Callback<> sent) {
     const OrderPtr order = CurrentOrder();
     if (!order) return;
-    OrderUtils::Complete(order, SlotUtils::GetCenter(Building), std::move(sent), [self = Ref(*this)](bool done) {
+    const auto asked = [self = Ref(*this), sent] {
+        if (self) self->_waitResponse = true;
+        sent();
+    };
+    OrderUtils::Complete(order, SlotUtils::GetCenter(Building), asked, [self = Ref(*this)](bool done) {
+        if (self) self->_waitResponse = false;
         if (!done) return;
         if (self) self->SeeOff(float(kMoveTime));
         EventManager::TriggerEvent(E_TunnelRoadOrderComplete{});
@@ -159,7 +164,10 @@ void TunnelBehaviour::Complete(Callback<> sent) {
 
 void TunnelBehaviour::Skip() {
     const OrderPtr order = CurrentOrder();
-    if (order && OrderUtils::Skip(order, SlotUtils::GetCenter(Building), {})) DialogSystem::CloseAll(true);
+    const auto ended = Alive(this, [this] { _waitResponse = false; });
+    if (!order || !OrderUtils::Skip(order, SlotUtils::GetCenter(Building), ended)) return;
+    _waitResponse = true;
+    DialogSystem::CloseAll(true);
 }
 
 void TunnelBehaviour::Axelerate() {
