@@ -23,7 +23,7 @@ class DialogGreenhouseWorker final : public GreenhouseWindow {
     }
 
     void Activate(GreenhouseBehaviour& greenhouse) {
-        if (!greenhouse.Vegetable()) return;
+        if (!greenhouse.Vegetable() || !greenhouse.Greenhouse()->Worker) return;
         _greenhouseBehaviour = greenhouse;
         _chosen = _elementCount = 0;
         SetKey("Hint", "window.DialogGreenhouseWorker.hint",
