@@ -215,10 +215,14 @@ void Upgrade(const Farm& farm, Greenhouse& greenhouse) {
             if (booster.Type == kBoosters[i] && has[i] && !had[i]) booster.IsAvailable = true;
 }
 
+bool IsSeed(const Net::Static::Static& config, std::string_view product) {
+    const auto* data = config.FindProduct(product);
+    return data && data->ResourceType == "seeds";
+}
 const Net::Static::VegetableData* VegetableOf(const Net::Static::Static& config, std::string_view seed) {
-    const auto* product = config.FindProduct(seed);
-    if (!product || product->ResourceType != "seeds" || product->Rewards.empty()) return nullptr;
-    return config.FindVegetable(product->Rewards.front().Type);
+    if (!IsSeed(config, seed)) return nullptr;
+    const auto& rewards = config.FindProduct(seed)->Rewards;
+    return rewards.empty() ? nullptr : config.FindVegetable(rewards.front().Type);
 }
 
 void Plant(const Farm& farm, Greenhouse& greenhouse, const Net::Static::VegetableData& kind, Dice& dice) {

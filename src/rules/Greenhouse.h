@@ -83,6 +83,8 @@ Greenhouse Build(const Farm& farm, std::int64_t bid);
 void ApplyLevel(const Farm& farm, Greenhouse& greenhouse);
 // Raises the level and adds its improvements. Changes by events are kept.
 void Upgrade(const Farm& farm, Greenhouse& greenhouse);
+bool IsSeed(const Net::Static::Static& config, std::string_view product);
+// The vegetable that our own server lets grow from the seed. Null when the configuration names none; other servers may know it.
 const Net::Static::VegetableData* VegetableOf(const Net::Static::Static& config, std::string_view seed);
 void Plant(const Farm& farm, Greenhouse& greenhouse, const Net::Static::VegetableData& kind, Dice& dice);
 void UseBooster(Greenhouse& greenhouse, const Booster& booster);

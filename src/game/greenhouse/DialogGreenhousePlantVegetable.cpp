@@ -8,7 +8,7 @@
 #include "records/requests/Greenhouse.h"
 #include "records/static/Static.h"
 
-// The player chooses a seed to plant. Seeds that they don't have are bought when they are planted.
+// The player chooses a seed to plant: one that they have, or one for their level, which is then bought.
 class DialogGreenhousePlantVegetable final : public GreenhouseWindow {
  public:
     void Awake() override {
@@ -28,7 +28,8 @@ class DialogGreenhousePlantVegetable final : public GreenhouseWindow {
         Object& content = Need("Seeds").Need("Content");
         content.DestroyChildren();
         for (const auto& product : farm.config.ProductDatas) {
-            if (!GreenhouseUtils::VegetableOf(farm.config, product.Id) || product.NeedLevel > farm.player.Level) continue;
+            if (!GreenhouseUtils::IsSeed(farm.config, product.Id)) continue;
+            if (product.NeedLevel > farm.player.Level && ProjectUtils::GetTotalConsumAmount(product.Id) < 1) continue;
             auto& cell = *Templates::Make("SeedCell", &content)->Get<StorageElement>();
             cell.Init(product);
             cell.Click = [this](const Net::Static::ProductData& seed, StorageElement&) { Choose(seed.Id); };

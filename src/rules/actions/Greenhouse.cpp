@@ -54,7 +54,7 @@ Refusal GreenhousePlantVegetable::May(const Farm& farm) const {
     const auto greenhouse = Find(farm.player, Bid);
     if (!greenhouse) return Errors::GREENHOUSE_NOT_EXISTS;
     if (greenhouse->Vegetable) return Errors::GREENHOUSE_IS_OCCUPIED;
-    return VegetableOf(farm.config, SeedId) ? Refusal() : Refusal(Errors::VEGETABLE_NOT_EXISTS);
+    return IsSeed(farm.config, SeedId) ? Refusal() : Refusal(Errors::VEGETABLE_NOT_EXISTS);
 }
 Consums GreenhousePlantVegetable::Price(const Farm&) const { return {{SeedId, 1}}; }
 Greenhouse GreenhousePlantVegetable::Draw(const Farm& farm, Dice& dice) const {

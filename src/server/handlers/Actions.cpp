@@ -86,7 +86,6 @@ constexpr Handler kHandlers[] = {
     Does<Requests::GreenhouseGenerateRewards>,
     Does<Requests::GreenhouseGetRatingReward>,
     Does<Requests::GreenhouseHireWorker>,
-    Does<Requests::GreenhousePlantVegetable>,
     Does<Requests::GreenhouseRefillEnergy>,
     Does<Requests::GreenhouseResolveEvent>,
     Does<Requests::GreenhouseUpgrade>,

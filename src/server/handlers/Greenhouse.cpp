@@ -16,6 +16,11 @@ namespace {
 using namespace GreenhouseUtils;
 using namespace ProjectUtils;
 
+Answer<Requests::GreenhousePlantVegetable> PlantVegetable(Call& call, const Requests::GreenhousePlantVegetable& request) {
+    if (!VegetableOf(call.farm.config, request.SeedId)) return ErrorConsts::Vegetables::VEGETABLE_NOT_EXISTS;
+    return Perform(call, request);
+}
+
 // Enters the final weight in the ratings, and harvests the vegetable.
 Answer<Requests::GreenhouseCollectVegetable> CollectVegetable(Call& call, const Requests::GreenhouseCollectVegetable& request) {
     const auto greenhouse = GreenhouseUtils::Find(call.farm.player, request.Bid);
@@ -57,6 +62,7 @@ RefusalOr<Consums> HelpToFriend(Call& call, const Requests::GreenhouseHelpToFrie
 constexpr Handler kHandlers[] = {
     On<CollectVegetable>,
     On<HelpToFriend>,
+    On<PlantVegetable>,
 };
 
 }  // namespace
