@@ -28,7 +28,8 @@ using WeatherUtils::Climate;
 
 inline constexpr std::string_view kGroup = "greenhouse";  // the group of its buildings (BuildData::Group)
 inline constexpr double kMaxCorruption = 100;
-inline constexpr std::string_view kInteractive = "interactive";  // the type of events in which the player chases insects away
+// The type of events in which the player chases insects away. That is free, whatever the answer in the configuration costs.
+inline constexpr std::string_view kInteractive = "interactive";
 inline constexpr std::string_view kBoosters[] = {"weight_booster", "growPercentOnline_booster", "growPercentOffline_booster",
                                                  "corruption_remover_booster"};
 inline constexpr std::string_view kWaterPacks[] = {"water", "bucket_water", "barrel_water"};

@@ -193,7 +193,8 @@ void Apply(Greenhouse& greenhouse, const Answer& answer) {
 void Resolve(const Farm& farm, Greenhouse& greenhouse, std::int64_t option, std::string_view by, std::int64_t when, Dice& dice) {
     const Event* event = farm.config.FindEvent(greenhouse.NextEventType);
     if (const Answer* answer = event ? AnswerOf(*event, option) : nullptr) {
-        greenhouse.Energy.Current = std::max(0.f, greenhouse.Energy.Current - float(answer->EnergyPrice));
+        if (event->Type != kInteractive)
+            greenhouse.Energy.Current = std::max(0.f, greenhouse.Energy.Current - float(answer->EnergyPrice));
         Apply(greenhouse, *answer);
         greenhouse.Logs.push_back({.Type = std::string(by), .Time = when, .EventId = event->Id, .Option = std::int32_t(option)});
     }

@@ -8,6 +8,7 @@
 #include "records/Player.h"
 #include "records/Social.h"
 #include "records/requests/Buildings.h"
+#include "records/requests/Greenhouse.h"
 #include "records/static/Static.h"
 #include "rules/Action.h"
 #include "rules/BotStore.h"
@@ -29,7 +30,7 @@ struct Glass {
         "vegEventsDatas": [{"id": "aphids", "isEnabled": "true", "type": "interactive", "group": "pests", "prob": 1, "toLevel": 99,
                             "toHouseLevel": 99, "corruptionMax": 100, "temperatureMin": -50, "temperatureMax": 60, "humidityMax": 100,
                             "cloudinessMax": 100, "answers": [
-                                {"results": [{"parameter": ")" +
+                                {"energyPrice": 999, "prices": [{"type": "coins", "amount": 5}], "results": [{"parameter": ")" +
                                    changes + R"(", "amount": -50, "context": "weight_booster"}]},
                                 {"chooseWorker": true, "energyPrice": 2, "results": [{"parameter": "vegetable.weight", "amount": 10}]}]}]})")) {
         greenhouse = Build(farm, 7);
@@ -213,6 +214,16 @@ TEST(Greenhouse, EventsOnlyChangeThingsThatThePlayerKnows) {
         Plant(test.farm, test.greenhouse, *test.config->FindVegetable("giant_carrot"), test.dice);
         EXPECT_EQ(!test.greenhouse.NextEventType.empty(), one.comes) << one.changes << " after " << one.harvests;
     }
+}
+
+TEST(Greenhouse, ChasingInsectsAwayIsFree) {
+    Glass test;
+    test.player.Vegetables->Greenhouses = {std::make_shared<Greenhouse>(test.greenhouse)};
+    test.farm.now = test.greenhouse.NextEventTime;
+    const Requests::GreenhouseResolveEvent request{.Bid = test.greenhouse.Bid};
+    EXPECT_FALSE(request.May(test.farm));
+    EXPECT_TRUE(request.Price(test.farm).empty());
+    EXPECT_EQ(request.Draw(test.farm, test.dice).Energy.Current, 100);
 }
 
 TEST(Greenhouse, EventsAndVegetablesWithoutTablesAreDropped) {

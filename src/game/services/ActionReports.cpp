@@ -248,8 +248,9 @@ Then Boosted(const GreenhouseUseBooster& request, About& about) {
 Then Answered(const GreenhouseResolveEvent& request, About& about) {
     about.Name = "event";
     const auto* event = MyFarm().config.FindEvent(about.Greenhouse->NextEventType);
-    const auto* answer = event ? GreenhouseUtils::AnswerOf(*event, request.OptionIndex) : nullptr;
-    if (!answer) return {};  // insects were chased away
+    if (!event || event->Type == GreenhouseUtils::kInteractive) return {};  // insects were chased away
+    const auto* answer = GreenhouseUtils::AnswerOf(*event, request.OptionIndex);
+    if (!answer) return {};
     return [event, answer](const Outcome&, About& about) {
         Makers::Events_VegieEnergy(ActionType::spent, G::gh_event, N::gh_event, Live(about), event->Id, answer->Name,
                                    answer->EnergyPrice);

@@ -40,10 +40,9 @@ Outcome Put(OwnFarm& farm, const Greenhouse& greenhouse) {
     return {};
 }
 
-const Answer* ChosenAnswer(const Farm& farm, const GreenhouseResolveEvent& request) {
-    const auto greenhouse = Find(farm.player, request.Bid);
-    const Event* event = greenhouse ? farm.config.FindEvent(greenhouse->NextEventType) : nullptr;
-    return event ? AnswerOf(*event, request.OptionIndex) : nullptr;
+const Event* CurrentEvent(const Farm& farm, std::int64_t bid) {
+    const auto greenhouse = Find(farm.player, bid);
+    return greenhouse ? farm.config.FindEvent(greenhouse->NextEventType) : nullptr;
 }
 
 }  // namespace
@@ -113,12 +112,14 @@ Refusal GreenhouseResolveEvent::May(const Farm& farm) const {
     const Event* event = farm.config.FindEvent(greenhouse.NextEventType);
     if (!event) return Errors::NO_CURRENT_EVENT;
     if (!IsEventDue(greenhouse, farm.now)) return Errors::INCORRECT_EVENT_TIMING;
+    if (event->Type == kInteractive) return OptionIndex == 0 ? Refusal() : Refusal(Errors::INCORRECT_EVENT_OPTION);
     const Answer* answer = AnswerOf(*event, OptionIndex);
-    if (!answer) return event->Type == kInteractive && OptionIndex == 0 ? Refusal() : Refusal(Errors::INCORRECT_EVENT_OPTION);
+    if (!answer) return Errors::INCORRECT_EVENT_OPTION;
     return greenhouse.Energy.Current < float(answer->EnergyPrice) ? Refusal(Errors::NOT_ENOUGH_ENERGY) : Refusal();
 }
 Consums GreenhouseResolveEvent::Price(const Farm& farm) const {
-    const Answer* answer = ChosenAnswer(farm, *this);
+    const Event* event = CurrentEvent(farm, Bid);
+    const Answer* answer = event && event->Type != kInteractive ? AnswerOf(*event, OptionIndex) : nullptr;
     return answer ? PriceOf(farm, *Find(farm.player, Bid), *answer) : Consums();
 }
 Greenhouse GreenhouseResolveEvent::Draw(const Farm& farm, Dice& dice) const {
@@ -128,7 +129,8 @@ Greenhouse GreenhouseResolveEvent::Draw(const Farm& farm, Dice& dice) const {
 }
 Outcome GreenhouseResolveEvent::Do(OwnFarm& farm, const Greenhouse& changed) const {
     Outcome outcome;
-    if (const Answer* answer = ChosenAnswer(farm, *this)) {
+    const Event* event = CurrentEvent(farm, Bid);
+    if (const Answer* answer = event ? AnswerOf(*event, OptionIndex) : nullptr) {
         const Consequences consequences = GoodsOf(*answer);
         outcome.Gained = consequences.Gained;
         if (consequences.FinishesProduction) SlotUtils::FinishAllProduction(farm);
