@@ -8,6 +8,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/events/WindowEvents.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/CommonDialogs.h"
@@ -18,6 +19,7 @@
 
 void GreenhouseWindow::OnEnable() {
     EventManager::AddListener<&GreenhouseWindow::OnChangeState>(this, WhileShown);
+    EventManager::AddListener<&GreenhouseWindow::OnDialogClose>(this, WhileShown);
     _second = 0;
 }
 
@@ -27,6 +29,11 @@ void GreenhouseWindow::Update() {
 
 void GreenhouseWindow::OnChangeState(const E_VegetablesGreenhouseChangeState& change) {
     if (change.Behaviour && (change.Behaviour->IsComplete() || change.Behaviour->IsReward())) Close();
+}
+
+// Two fingers can open a window and close the greenhouse's own one below it.
+void GreenhouseWindow::OnDialogClose(const E_DialogClose& event) {
+    if (event.DialogType == "DialogGreenhouse") SilentHide();
 }
 
 void GreenhouseWindow::ShowEnergy(const GreenhouseUtils::Energy& energy) {

@@ -8,8 +8,10 @@
 #include "game/ui/BaseElement.h"
 #include "game/ui/DialogSystem.h"
 
+struct E_DialogClose;
+
 // Base of the windows of a greenhouse. They are updated every second, and close when a vegetable is done, in whichever
-// greenhouse.
+// greenhouse. The smaller ones close with the greenhouse's own window, DialogGreenhouse.
 class GreenhouseWindow : public Dialog {
  public:
     void OnEnable() override;
@@ -37,6 +39,7 @@ class GreenhouseWindow : public Dialog {
 
  private:
     void OnChangeState(const E_VegetablesGreenhouseChangeState& change);
+    void OnDialogClose(const E_DialogClose& event);
     const GreenhouseUtils::Stage* _shownStage = nullptr;
     std::int64_t _second = 0;
 };
