@@ -190,19 +190,22 @@ void GreenhouseBehaviour::AskForPlaces() {
         IsRatingUpdate = true;
         EventManager::TriggerEvent(E_VegetablesUpdateLocalRating{});
     });
-    const bool seasonToo = _seasonDay != ProjectUtils::GetDayBegin(now);
+    const auto askForSeason = [=, isDue = _seasonDay != ProjectUtils::GetDayBegin(now)] {
+        if (!isDue) return ended(nullptr);
+        SendOperation(
+            Requests::GreenhouseGetSeasonPlaces{kind},
+            [=](Places& places) {
+                season(places);
+                ended(nullptr);
+            },
+            ended);
+    };
+    if (_greenhouse->LocalRatingId.empty()) return askForSeason();  // the vegetable takes part in no local rating
     SendOperation(
         Requests::GreenhouseGetLocalPlaces{Building.Id(), kind},
         [=](LocalRating& places) {
             local(places);
-            if (!seasonToo) return ended(nullptr);
-            SendOperation(
-                Requests::GreenhouseGetSeasonPlaces{kind},
-                [=](Places& places) {
-                    season(places);
-                    ended(nullptr);
-                },
-                ended);
+            askForSeason();
         },
         ended);
 }
