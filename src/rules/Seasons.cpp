@@ -1,6 +1,7 @@
 #include "rules/Seasons.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/Dice.h"
 #include "base/Lookup.h"
@@ -202,6 +203,15 @@ std::vector<Consum> DrawAmounts(Dice* dice, const std::vector<Net::Static::Rewar
     return rewards;
 }
 
+// Updates a stage's rewards to the current configuration. The player has seen the drawn amounts, so they stay if they are still
+// possible.
+void UpdateRewards(std::vector<Consum>& rewards, const std::vector<Net::Static::RewardElement>& rows) {
+    const auto seen = std::exchange(rewards, DrawAmounts(nullptr, rows));
+    for (std::size_t i = 0; i < std::min(seen.size(), rows.size()); ++i)
+        if (seen[i].Type == rows[i].Type)
+            rewards[i].Amount = std::clamp(seen[i].Amount, rows[i].Min, std::max(rows[i].Min, rows[i].Max));
+}
+
 }  // namespace
 
 std::optional<Season> Begin(const Farm& farm, Dice& dice) {
@@ -230,8 +240,8 @@ void UpdateToLevel(OwnFarm& farm) {
                                          {.Level = row.Level, .StartDay = row.StartDay, .Tasks = TasksFor(farm, nullptr, row)});
         else if (stage->Completed)
             continue;
-        stage->Reward = DrawAmounts(nullptr, row.Rewards);
-        stage->Xreward = DrawAmounts(nullptr, row.Xrewards);
+        UpdateRewards(stage->Reward, row.Rewards);
+        UpdateRewards(stage->Xreward, row.Xrewards);
         const bool open = IsOpen(season, *stage, farm.now);
         if (!open) stage->StartDay = row.StartDay;
         std::erase_if(stage->Tasks, [&](const SeasonTask& task) { return !TaskUtils::FindOpen(farm, task.TaskId); });

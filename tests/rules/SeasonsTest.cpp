@@ -27,7 +27,7 @@ struct SeasonFarm {
             {"id": "winter", "startTime": 86400000, "endTime": 91584000, "fromLevel": 5, "toLevel": 9, "stages": [
                 {"level": 1, "taskSkipPrice": 6, "tasks": ["eggs", "milk"], "backupTasks": ["eggs", "sold"],
                  "rewards": [{"type": "coins", "min": 10, "max": 10}], "xrewards": [{"type": "coins", "min": 20, "max": 20}]},
-                {"level": 2, "tasks": ["eggs"], "rewards": [{"type": "ruby", "min": 3, "max": 3}], "xrewards": [{"type": "warmth", "min": 1, "max": 1}]},
+                {"level": 2, "tasks": ["eggs"], "rewards": [{"type": "ruby", "min": 3, "max": 3}], "xrewards": [{"type": "warmth", "min": 1, "max": 3}]},
                 {"level": 3, "startDay": 2, "tasks": ["eggs"], "rewards": [{"type": "coins", "min": 1, "max": 1}]},
                 {"level": 4, "startDay": 3, "tasks": ["eggs"], "rewards": [{"type": "coins", "min": 1, "max": 1}]}]},
             {"id": "spring", "startTime": 95040000, "endTime": 100224000, "fromLevel": 5, "toLevel": 9, "stages": []}],
@@ -169,6 +169,8 @@ TEST(Seasons, LaterStagesFollowThePlayersLevelAndTheTables) {
     for (auto& stage : farm.Mine().Stages) stage.Tasks[0].Amount = 3;  // drawn for a beginner
     farm.Mine().Stages[0].Tasks[1].Amount = 50;
     farm.Mine().Stages[2].Tasks.push_back({.TaskId = "coins", .Amount = 300});
+    farm.Mine().Stages[1].Xreward[0].Amount = 2;
+    farm.Mine().Stages[2].Reward[0].Amount = 7;
     for (const char* lost : {"what has left the tables", "boxes of a closed lighthouse"})
         farm.Mine().Stages[1].Tasks.push_back({.TaskId = lost, .Amount = 1});
     UpdateToLevel(farm.farm);
@@ -181,6 +183,8 @@ TEST(Seasons, LaterStagesFollowThePlayersLevelAndTheTables) {
     EXPECT_EQ(farm.Mine().Stages[1].Tasks[0].Amount, 3) << "this task has begun";
     EXPECT_EQ(farm.Mine().Stages[1].Tasks.size(), 1u) << "tasks that have become impossible are removed";
     EXPECT_EQ(farm.Mine().Stages[0].Tasks[1].Amount, 2) << "the tables ask for less now";
+    EXPECT_EQ(farm.Mine().Stages[1].Xreward[0].Amount, 2) << "the player has seen this amount, and it is still possible";
+    EXPECT_EQ(farm.Mine().Stages[2].Reward[0].Amount, 1) << "the tables pay less now";
 }
 
 TEST(Seasons, CountLargeNumbersExactly) {
