@@ -184,6 +184,30 @@ TEST_F(CustomerTest, TapsCountWhileAnotherOrderIsBeingReplaced) {
     EXPECT_TRUE(lucas.IsInTheWay()) << "Lucas has left with his goods";
 }
 
+TEST_F(CustomerTest, NoCustomerWaitsForTheAnswerAboutAnother) {
+    Open();
+    UntilAnswered();
+    auto& pier = The<BoatPierBehaviour>("pier");
+    auto& lucas = The<PaddlerBehaviour>("lucas");
+    const auto orders = PierOrders::ByPlace();
+    isCutOff = true;
+    pier.Activate();
+    Tap("Order1");
+    Tap("ButtonSkip");
+    Tap("ButtonSkip");  // the next order is selected now
+    Tap("ButtonComplete");
+    pier.Complete(orders[3]);  // the boat is taken
+    lucas.Activate();
+    Tap("DialogLucas/ButtonComplete");
+    isCutOff = false;
+    UntilAnswered();
+    EXPECT_TRUE(OrderUtils::IsSkipped(*orders[0]));
+    EXPECT_TRUE(OrderUtils::IsSkipped(*orders[1]));
+    EXPECT_EQ(pier.Current(), orders[2]);
+    EXPECT_TRUE(OrderUtils::IsOpen(*orders[3]));
+    EXPECT_TRUE(lucas.IsInTheWay());
+}
+
 TEST_F(CustomerTest, AnArrowLeadsBackFromWhereTheGoodsAreMade) {
     Open();
     The<PaddlerBehaviour>("lucas").Activate();

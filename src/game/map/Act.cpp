@@ -1,5 +1,7 @@
 #include "game/map/Act.h"
 
+#include <algorithm>
+#include <array>
 #include <set>
 #include <utility>
 
@@ -28,40 +30,48 @@
 
 namespace {
 
-// The session and the ActionCalls::Alone of each request that waits for an answer. A new login drops such requests: then the
+// The session and the words (Marks::Words) of each request that waits for an answer. A new login drops such requests: then the
 // session differs, and their entries no longer count.
 std::set<std::pair<std::string, std::string>> alone;
 
-// Marks the slot, the building and the word (ActionCalls::Alone) of an action as busy until the server has answered. Meanwhile
-// no other action can use them.
+// Marks the slot, the building and the words (ActionCalls::Alone, How::Alone) of an action as busy until the server has
+// answered. Meanwhile no other action can use them.
 class Marks {
  public:
-    Marks(std::shared_ptr<SlotUtils::Slot> slot, Ref<Building> leaves, std::string_view word)
-        : _slot(std::move(slot)), _leaves(std::move(leaves)), _word(Global::Instance()->SessionID(), word) {
+    using Words = std::array<std::string, 2>;  // "" is none
+
+    Marks(std::shared_ptr<SlotUtils::Slot> slot, Ref<Building> leaves, Words words)
+        : _slot(std::move(slot)),
+          _leaves(std::move(leaves)),
+          _session(Global::Instance()->SessionID()),
+          _words(std::move(words)) {
         Set(true);
     }
     Marks(const Marks&) = delete;
     Marks& operator=(const Marks&) = delete;
     ~Marks() { Set(false); }
 
-    static bool MayNotSet(const SlotUtils::Slot* slot, const Building* leaves, std::string_view word) {
-        return (slot && slot->NetworkWait) || (leaves && leaves->IsRemoveNow) || IsAsked(word);
+    static bool MayNotSet(const SlotUtils::Slot* slot, const Building* leaves, const Words& words) {
+        return (slot && slot->NetworkWait) || (leaves && leaves->IsRemoveNow) || std::ranges::any_of(words, IsAsked);
     }
 
  private:
     void Set(bool on) {
         if (_slot) _slot->NetworkWait = on;
         if (_leaves) _leaves->IsRemoveNow = on;
-        if (_word.second.empty()) return;
-        if (on)
-            alone.insert(_word);
-        else
-            alone.erase(_word);
+        for (const std::string& word : _words) {
+            if (word.empty()) continue;
+            if (on)
+                alone.emplace(_session, word);
+            else
+                alone.erase({_session, word});
+        }
     }
 
     std::shared_ptr<SlotUtils::Slot> _slot;
     Ref<Building> _leaves;
-    std::pair<std::string, std::string> _word;
+    const std::string _session;
+    const Words _words;
 };
 
 // Holds a reservation: while it exists, the goods count as spent or as expected.
@@ -100,7 +110,8 @@ class Running {
         if (global.IsNeedReset || (global.IsFriendFarm && !method.FromFriendFarm)) return false;
         OwnFarm farm = FarmNow();
         const auto slot = _calls.Slot ? SlotUtils::Find(farm.player, _calls.Slot) : nullptr;
-        if (Marks::MayNotSet(slot.get(), _how.Leaves.Get(), _calls.Alone)) return false;
+        const Marks::Words words = {_calls.Alone, _how.Alone};
+        if (Marks::MayNotSet(slot.get(), _how.Leaves.Get(), words)) return false;
         if (slot && IsAsked("levelUp")) return false;  // a new level finishes all production, perhaps already on the server
         if (const Refusal refusal = _calls.May(farm)) {
             DebugX::Log("No " + std::string(method.Code) + ": " + std::to_string(refusal.Code));
@@ -113,7 +124,7 @@ class Running {
             Offer(self);
             return true;
         }
-        _marks = std::make_unique<Marks>(slot, _how.Leaves, _calls.Alone);
+        _marks = std::make_unique<Marks>(slot, _how.Leaves, words);
         _asked = farm.now;
         if (_how.PayLater)
             _promised = ProjectUtils::AddWaitableOutgoingConsumPack(_price);

@@ -24,6 +24,7 @@ struct How {
     bool PayLater = false;          // take the price when the server has agreed; until then it is only reserved
     bool CanDropLuckyCoin = false;  // a lucky coin may be among the gains
     bool Shown = false;             // a window shows the gains first, and lets them fly by AnimateReward
+    std::string Alone = {};         // a further word besides the request's own (see Requests::Method::Alone)
     Ref<Building> Leaves = {};      // the building that the action may remove; until the answer nobody can touch it
     bool Stays = false;             // that building stays visible until its contents have flown away
     // Goods that the action will bring, if known: storage room is reserved for them until the answer.

@@ -15,7 +15,6 @@
 #include "game/core/TimeTexts.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/MineEvents.h"
-#include "game/map/Act.h"
 #include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
 #include "game/map/Windows.h"
@@ -98,8 +97,7 @@ void TunnelBehaviour::Update() {
 void TunnelBehaviour::OneSecondUpdate() {
     const OrderPtr order = CurrentOrder();
     if (!order || Session::OnFriendFarm()) return;
-    // Doesn't replace an order whose completion is still being sent: it was completed in time.
-    if (OrderUtils::IsOver(*order, Now()) && Now() >= _nextTry && !IsAsked("orders")) Recreate();
+    if (OrderUtils::IsOver(*order, Now()) && Now() >= _nextTry) Recreate();
     ShowWish();
 }
 
@@ -111,7 +109,7 @@ void TunnelBehaviour::Recreate() {
         _arrival = {Now(), kComesAfter + std::int64_t(kMoveTime)};
     };
     const bool asked = OrderUtils::Recreate(CurrentOrder(), SlotUtils::GetCenter(Building), Alive(this, ended));
-    if (!asked) return;  // an earlier request still waits for its answer
+    if (!asked) return;  // an earlier request about this order still waits for its answer; perhaps it was completed in time
     _nextTry = Now() + _pause;
     _pause = std::min(kLongestPause, _pause * 2);
 }

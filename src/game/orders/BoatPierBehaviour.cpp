@@ -22,6 +22,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
+#include "records/requests/Progress.h"
 #include "rules/Constants.h"
 #include "rules/Orders.h"
 
@@ -174,10 +175,10 @@ void BoatPierBehaviour::CompleteAdv(const OrderPtr& order) {
     DialogSystem::CloseAll(true);
     StartRoutine(View(), PayForAdvert(order));
 }
-// Waits until other actions on orders have their answers: before that no request can be sent, and the player would have watched
-// the advert for nothing.
+// Waits until another action on the same order has its answer: before that no request can be sent, and the player would have
+// watched the advert for nothing.
 Routine BoatPierBehaviour::PayForAdvert(OrderPtr order) {
-    co_await Until([] { return !IsAsked("orders"); });
+    co_await Until([order] { return !IsAsked(Requests::AloneOf(order->Id)); });
     OrderUtils::CompleteAdv(order, LoadingPlace(), {});
 }
 bool BoatPierBehaviour::Skip(const OrderPtr& order) { return OrderUtils::Skip(order, LoadingPlace(), {}); }

@@ -30,7 +30,7 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
 
     void Complete(const OrderPtr& order, Callback<> sent = {});  // collects a waiting reward first
     void CompleteAdv(const OrderPtr& order);
-    bool Skip(const OrderPtr& order);  // false while another action on an order waits for its answer
+    bool Skip(const OrderPtr& order);  // false while another action on this order waits for its answer
     // Collects the reward; then a new order takes the place of the old one. `onScreen`: the point from which the reward flies,
     // if a window shows it.
     void Recreate(Callback<> done = {}, std::optional<Vec3> onScreen = {});

@@ -11,6 +11,7 @@
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
+#include "game/map/Act.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/orders/OrderActions.h"
 #include "game/orders/PierOrders.h"
@@ -22,6 +23,7 @@
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
+#include "records/requests/Progress.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buffs.h"
@@ -33,6 +35,11 @@ using PierOrders::OrderPtr;
 static bool IsReady(const Net::AuthResponse::Order& order) {
     const Farm farm = MyFarm();
     return OrderUtils::IsAdvert(farm.player, order) || OrderUtils::IsCovered(farm, order);
+}
+
+// False also while the server is asked to end the order.
+static bool IsToDo(const OrderPtr& order) {
+    return order && OrderUtils::IsOpen(*order) && !IsAsked(Requests::AloneOf(order->Id));
 }
 
 // An order's card in the pier's window: empty, open, under way or skipped.
@@ -137,7 +144,7 @@ class DialogBoatPier final : public Dialog {
     std::vector<PierElement*> _cards;
     std::vector<OrderElement*> _needs;
     std::vector<DefaultElement*> _pay;
-    OrderPtr _active, _last;  // `_last` was skipped in this window and isn't selected again by itself
+    OrderPtr _active;
     std::int64_t _shownTime = 0;
     bool _dirty = false, _isBack = false;
     bool _looksAround = false;  // the player has selected another order while the boat waits with its reward
@@ -147,9 +154,9 @@ void DialogBoatPier::RefreshContent() {
     _dirty = false;
     const auto orders = PierOrders::ByPlace();
     const auto holds = [&](const OrderPtr& order) { return order && std::count(orders.begin(), orders.end(), order) > 0; };
-    if (!holds(_active) || !OrderUtils::IsOpen(*_active)) _active = nullptr;
+    if (!holds(_active) || !IsToDo(_active)) _active = nullptr;
     for (const OrderPtr& order : orders)
-        if (!_active && order && order != _last && OrderUtils::IsOpen(*order)) _active = order;
+        if (!_active && IsToDo(order)) _active = order;
 
     // While the boat waits with a reward, the window shows that customer first.
     const auto* pier = BoatPierBehaviour::Here();
@@ -252,7 +259,7 @@ void DialogBoatPier::ShowTimes() {
 }
 
 void DialogBoatPier::Choose(const OrderPtr& order) {
-    if (!order || !OrderUtils::IsOpen(*order)) return;
+    if (!IsToDo(order)) return;
     _active = order;
     _looksAround = true;
     RefreshContent();
@@ -269,7 +276,7 @@ void DialogBoatPier::CompleteClick() {
 void DialogBoatPier::SkipClick() {
     auto* pier = BoatPierBehaviour::Here();
     if (!pier || !_active || !pier->Skip(_active)) return;
-    _last = std::exchange(_active, nullptr);
+    _active = nullptr;
     RefreshContent();
 }
 

@@ -30,7 +30,9 @@ void Complete(const OrderPtr& order, Vec3 from, Callback<> sent, Callback<bool> 
     };
     ProjectUtils::IsSpentLastProduct(order->Products, [order, from, ended, leaves](bool goOn) {
         if (!goOn) return;
-        Act(Requests::OrdersComplete{order->Id}, {.From = from, .CanDropLuckyCoin = true, .Sent = leaves},
+        // The pier's boat takes one order at a time. Until the answer, its orders don't show that it is busy.
+        const std::string boat = order->Build == kPier ? "the pier's boat" : "";
+        Act(Requests::OrdersComplete{order->Id}, {.From = from, .CanDropLuckyCoin = true, .Alone = boat, .Sent = leaves},
             [ended](const Outcome* outcome) {
                 ended(outcome != nullptr);
                 if (outcome) EventManager::TriggerEvent(E_OrdersUpdate{});

@@ -63,11 +63,15 @@ struct RatingGetAllPlaces {
     friend void Describe(auto&, RatingGetAllPlaces&) {}
 };
 
+// The word of all requests about an order (see Method::Alone): other customers don't wait for their answers.
+inline std::string AloneOf(std::int64_t order) { return "order " + std::to_string(order); }
+
 struct OrdersComplete {
-    static constexpr Method kMethod{.Code = "orders.complete", .AtOnce = true, .Alone = "orders"};
+    static constexpr Method kMethod{.Code = "orders.complete", .AtOnce = true};
     using Reply = Net::AuthResponse::Order;
     std::int64_t Oid = 0;
 
+    std::string Alone() const { return AloneOf(Oid); }
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
@@ -76,19 +80,21 @@ struct OrdersComplete {
 };
 
 struct OrdersCompleteAdv {
-    static constexpr Method kMethod{.Code = "orders.completeAdv", .Alone = "orders"};
+    static constexpr Method kMethod{.Code = "orders.completeAdv"};
     std::int64_t Oid = 0;
 
+    std::string Alone() const { return AloneOf(Oid); }
     Refusal May(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, OrdersCompleteAdv& r) { f("oid", r.Oid); }
 };
 
 struct OrdersAxelerate {
-    static constexpr Method kMethod{.Code = "orders.axelerate", .Alone = "orders"};
+    static constexpr Method kMethod{.Code = "orders.axelerate"};
     std::int64_t Oid = 0;
     std::int64_t Delta = 0;  // seconds skipped
 
+    std::string Alone() const { return AloneOf(Oid); }
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
@@ -96,9 +102,10 @@ struct OrdersAxelerate {
 };
 
 struct OrdersSkip {
-    static constexpr Method kMethod{.Code = "orders.skip", .Alone = "orders"};
+    static constexpr Method kMethod{.Code = "orders.skip"};
     std::int64_t Oid = 0;
 
+    std::string Alone() const { return AloneOf(Oid); }
     Refusal May(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, OrdersSkip& r) { f("oid", r.Oid); }
@@ -110,9 +117,7 @@ struct OrdersRecreate {
     std::int64_t Oid = 0;
     bool Adv = false;
 
-    // Each order has its own word. The game mostly sends this request by itself, and that must not block the player's actions.
-    std::string Alone() const { return "order " + std::to_string(Oid); }
-
+    std::string Alone() const { return AloneOf(Oid); }
     Refusal May(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
     Outcome Do(OwnFarm& farm, const Reply& reply) const;
