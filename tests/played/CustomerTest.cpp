@@ -199,6 +199,7 @@ TEST_F(CustomerTest, NoCustomerWaitsForTheAnswerAboutAnother) {
     pier.Complete(orders[3]);  // the boat is taken
     lucas.Activate();
     Tap("DialogLucas/ButtonComplete");
+    lucas.Activate();  // his order is open until the answer
     isCutOff = false;
     UntilAnswered();
     EXPECT_TRUE(OrderUtils::IsSkipped(*orders[0]));
@@ -206,6 +207,8 @@ TEST_F(CustomerTest, NoCustomerWaitsForTheAnswerAboutAnother) {
     EXPECT_EQ(pier.Current(), orders[2]);
     EXPECT_TRUE(OrderUtils::IsOpen(*orders[3]));
     EXPECT_TRUE(lucas.IsInTheWay());
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogLucas")) << "his order has ended";
 }
 
 TEST_F(CustomerTest, AnArrowLeadsBackFromWhereTheGoodsAreMade) {

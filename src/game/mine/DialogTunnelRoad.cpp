@@ -6,6 +6,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/TimeTexts.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SeaEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/mine/TunnelBehaviour.h"
 #include "game/orders/OrderActions.h"
@@ -31,6 +32,7 @@ class DialogTunnelRoad final : public Dialog {
     }
     void OnEnable() override {
         EventManager::AddListener<E_ChangeMainConsum, &DialogTunnelRoad::RefreshContent>(this, WhileShown);
+        EventManager::AddListener<E_OrdersUpdate, &DialogTunnelRoad::RefreshContent>(this, WhileShown);
         RefreshContent();
     }
     void Update() override {
@@ -49,6 +51,7 @@ class DialogTunnelRoad final : public Dialog {
     void RefreshContent() {
         const auto order = Order();
         if (!order) return;
+        if (!OrderUtils::IsOpen(*order)) return Close();  // a late answer has just ended it
         _second = 0;
         SetKey("Title", "dialogs." + order->Customer);
         Need<CustomerSays>("Customer").Say(order->Customer, OrderUtils::GetWords(*order));

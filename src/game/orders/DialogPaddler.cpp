@@ -1,6 +1,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SeaEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/orders/OrderActions.h"
 #include "game/orders/PaddlerBehaviour.h"
@@ -28,6 +29,7 @@ class DialogPaddler : public Dialog {
     }
     void OnEnable() override {
         EventManager::AddListener<E_ChangeMainConsum, &DialogPaddler::RefreshContent>(this, WhileShown);
+        EventManager::AddListener<E_OrdersUpdate, &DialogPaddler::RefreshContent>(this, WhileShown);
         RefreshContent();
     }
 
@@ -36,6 +38,7 @@ class DialogPaddler : public Dialog {
     void RefreshContent() {
         const auto* paddler = Paddler();
         const auto order = paddler ? paddler->Order() : nullptr;
+        if (order && !OrderUtils::IsOpen(*order)) return Close();  // a late answer has just ended it
         if (!order || order->Products.empty()) return;
         Need<CustomerSays>("Customer").Say(_kind, OrderUtils::GetWords(*order));
         Need<OrderElement>("NeedElement").Init(order->Products[0]);
