@@ -172,6 +172,9 @@ TEST_F(FieldTest, ALateAnswerClosesNothingThatWasOpenedMeanwhile) {
     Tap("hen_house");
     answerLate("feed_chicken", "cell 54,-16");
     EXPECT_EQ(TextOf("PanelSlotProcess/Text"), "Corn") << "not the panel of the eggs";
+    Tap("hen_house");
+    answerLate("feed_chicken", "cell 50,-13");
+    EXPECT_FALSE(CanTouch("PanelSlotProcess/ButtonSkip")) << "the player has left the hens by a tap on the ground";
     answerLate("autoGrass", "cell 57,-16");
     EXPECT_TRUE(CanTouch("wheat")) << "the field's panel stays open when the grass disappears";
 }

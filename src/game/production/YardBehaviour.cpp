@@ -130,11 +130,14 @@ bool YardBehaviour::TryInitProcessPanel() {
     return animal;
 }
 
-// Called after the server's answer: by then the player may be looking at something else.
+// Called after the server's answer: by then the player may have left the yard. As long as they haven't, the action panel is open.
+// It may belong to another yard of the same kind, because feed can be dragged over several.
 void YardBehaviour::ShowProcess() {
     const Ref<Game> game = Game::Here();
     const bool isLeft = game && game->SelectorBuild && game->SelectorBuild->LiesAroundAnother(View());
-    if (!isLeft && !Windows::IsDialogOpen()) TryInitProcessPanel();
+    const auto* panel = PanelSystem::Get<PanelActions>();
+    const ::Building* shown = panel && !panel->IsClose() && !panel->IsCloseProcessing() ? panel->ActiveBuilding() : nullptr;
+    if (!isLeft && shown && shown->Type() == Building.Type() && !Windows::IsDialogOpen()) TryInitProcessPanel();
 }
 
 // ---- feed
