@@ -5,9 +5,10 @@
 namespace Requests {
 
 struct SlotsBuy {
-    static constexpr Method kMethod{.Code = "slots.buy", .Alone = "slots.buy"};
+    static constexpr Method kMethod{.Code = "slots.buy"};
     std::int64_t Bid = 0;
 
+    std::string Alone() const { return "slots.buy " + std::to_string(Bid); }
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
