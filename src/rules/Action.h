@@ -10,6 +10,10 @@
 #include "rules/Refusal.h"
 #include "rules/TaskType.h"
 
+namespace Net::AuthResponse {
+struct Order;
+}
+
 // An action of the player on the farm is written once, for the game and for the server. It is a request record, which declares
 // these functions beside its fields:
 //
@@ -34,6 +38,7 @@ struct Outcome {
     std::vector<Net::AuthResponse::Consum> Uncounted = {};  // given to the player, but not counted by any task
     std::vector<Step> Steps = {};                           // progress of the player's tasks
     std::vector<std::shared_ptr<Net::AuthResponse::Build>> Built = {};
+    std::vector<std::shared_ptr<Net::AuthResponse::Order>> Ordered = {};  // new orders of customers
 };
 
 namespace Actions {

@@ -106,7 +106,8 @@ RawJson DrawOpening(const Farm& farm, Dice& dice, const Net::Static::BuildData& 
     return whole.Customers.empty() ? RawJson() : RawJson{ToJson(OrderUtils::DrawOrders(farm, dice, whole, nullptr, false))};
 }
 
-void TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole, const RawJson& drawn) {
+std::vector<std::shared_ptr<Net::AuthResponse::Order>> TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole,
+                                                                   const RawJson& drawn) {
     Net::AuthResponse::ReciveDataOrderRecreate orders;
     const std::string text = drawn.Bare();
     bool read = true;
@@ -115,6 +116,7 @@ void TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole, const RawJs
     else if (!whole.Customers.empty() && (read = Take(orders, text)))
         OrderUtils::AddOrders(farm, orders, nullptr, false);
     if (!read) LogLine(LogLevel::Warning, "Can't read the first contents of " + whole.Id);
+    return orders.Orders;
 }
 
 }  // namespace Repairs

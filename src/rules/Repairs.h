@@ -1,12 +1,17 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
 class Dice;
+namespace Net::AuthResponse {
+struct Order;
+}
 
 // Finishing building sites and repairing broken buildings.
 namespace Repairs {
@@ -23,6 +28,8 @@ Refusal May(const Farm& farm, const Net::AuthResponse::Build& build);
 // The random first contents of a building that has just been finished or repaired: the mine's field, the boxes to fill, or the
 // customers' orders. Empty for most kinds.
 RawJson DrawOpening(const Farm& farm, Dice& dice, const Net::Static::BuildData& whole);
-void TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole, const RawJson& opening);
+// Puts them into the player's record. Returns the new orders.
+std::vector<std::shared_ptr<Net::AuthResponse::Order>> TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole,
+                                                                   const RawJson& opening);
 
 }  // namespace Repairs

@@ -109,14 +109,15 @@ constexpr auto Ended = [](const auto&, About& about) -> Then {
         Makers::Events_TradeOrders(Status, *about.Order, advert);
     };
 };
-void Succeeded(const Outcome&, About& about) {
-    const auto& player = MyFarm().player;
-    const auto tell = [&](OrderStatus status, const Net::AuthResponse::Order& order) {
-        Makers::Events_TradeOrders(status, order, OrderUtils::IsAdvert(player, order));
-    };
-    if (OrderUtils::IsOpen(*about.Order)) tell(OrderStatus::time_is_over, *about.Order);
-    for (const auto& fresh : OrderUtils::OrdersOf(player, about.Order->Build))
-        if (fresh->Id > about.Order->Id) tell(OrderStatus::generate, *fresh);
+void Tell(OrderStatus status, const Net::AuthResponse::Order& order) {
+    Makers::Events_TradeOrders(status, order, OrderUtils::IsAdvert(MyFarm().player, order));
+}
+void Ordered(const Outcome& outcome, About&) {
+    for (const auto& order : outcome.Ordered) Tell(OrderStatus::generate, *order);
+}
+void Succeeded(const Outcome& outcome, About& about) {
+    if (OrderUtils::IsOpen(*about.Order)) Tell(OrderStatus::time_is_over, *about.Order);
+    Ordered(outcome, about);
 }
 void Hired(const BoatRentalHireDelivery& request, About& about) { about.Name = std::to_string(request.OfferId); }
 Then Fetched(const BoatRentalRewardDelivery& request, About& about) {
@@ -366,7 +367,7 @@ std::span<const ActionReport> ActionReports() {
         On<FriendsGetGift>{.Gained = {G::gift_map, N::gift_map}, .With = FriendsPresent},
         On<RegionUnlock>{.Spent = {G::area_unlock, N::area_expansion}, .Bought = G::area_unlock, .With = Land},
         On<ConsumsUpgradeStorage>{.Spent = {G::storage_upgrade, N::storage_upgrade}, .Bought = G::storage_upgrade, .With = Extended},
-        On<BuildsRepairBuilding>{.Spent = {G::buildings_repair, N::buildings_repair}, .Bought = G::buildings_repair},
+        On<BuildsRepairBuilding>{.Spent = {G::buildings_repair, N::buildings_repair}, .Bought = G::buildings_repair, .With = Ordered},
         On<BuildsReplaceBuildingSite>{.Spent = {G::buildings_build_finish, N::buildings_build_finish}, .With = Whole},
 
         // orders; the rows without .At are for the paddlers

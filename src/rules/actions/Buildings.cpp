@@ -137,8 +137,10 @@ ReciveDataRemoveBuilding BuildsRepairBuilding::Draw(const Farm& farm, Dice& dice
 }
 Outcome BuildsRepairBuilding::Do(OwnFarm& farm, const ReciveDataRemoveBuilding& reply) const {
     const auto& whole = KindOf(farm, KindOf(farm, T).RemoveReplacer);
-    Repairs::TakeOpening(farm, whole, reply.Data);
-    return Remove(farm, Bid, reply.Rewards, whole.Id);
+    const auto orders = Repairs::TakeOpening(farm, whole, reply.Data);
+    Outcome outcome = Remove(farm, Bid, reply.Rewards, whole.Id);
+    outcome.Ordered = orders;
+    return outcome;
 }
 
 // ---- finishing a building site

@@ -122,9 +122,9 @@ ReciveDataOrderRecreate OrdersRecreate::Draw(const Farm& farm, Dice& dice) const
 Outcome OrdersRecreate::Do(OwnFarm& farm, const ReciveDataOrderRecreate& drawn) const {
     const auto gone = Find(farm.player, Oid);
     AddOrders(farm, drawn, gone.get(), Adv);
-    if (gone->Build != kPier || IsOpen(*gone)) return {};  // an expired order has no rewards
+    if (gone->Build != kPier || IsOpen(*gone)) return {.Ordered = drawn.Orders};  // an expired order has no rewards
     IncPlayerDrops(farm.player, gone->Rewards);
-    return {.Gained = gone->Rewards};
+    return {.Gained = gone->Rewards, .Ordered = drawn.Orders};
 }
 
 // ---- skipping the time until the next order
