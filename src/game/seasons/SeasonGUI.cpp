@@ -35,7 +35,8 @@ class SeasonGUI final : public Component {
     void Start() override {
         EventManager::AddListener<E_SeasonUpdate, &SeasonGUI::OneSecondUpdate>(this);
         EventManager::AddListener<E_SeasonRewardGet, &SeasonGUI::UpdateIconReward>(this);
-        EventManager::AddListener<E_SeasonPassBuy, &SeasonGUI::OnPassBuy>(this);
+        EventManager::AddListener<E_SeasonPassBuy, &SeasonGUI::OnBuy>(this);
+        EventManager::AddListener<E_SeasonTaskSkip, &SeasonGUI::OnBuy>(this);
         EventManager::AddListener<E_SeasonStageComplete, &SeasonGUI::OnStageComplete>(this);
         EventManager::AddListener<E_IAPPurchaseBlock, &SeasonGUI::OnPurchaseBlock>(this);
         EventManager::AddListener<E_IAPPurchaseUnblock, &SeasonGUI::OnPurchaseUnblock>(this);
@@ -50,7 +51,7 @@ class SeasonGUI final : public Component {
 
     void ShowOnStart() {
         _updateTimer.Start();
-        for (const SeasonStage* stage : Completed()) _reported.emplace(MyFarm().player.Season->Id, stage->Level);
+        MarkAsReported();
         OneSecondUpdate();
     }
 
@@ -154,6 +155,10 @@ class SeasonGUI final : public Component {
         return stages;
     }
 
+    void MarkAsReported() {
+        for (const SeasonStage* stage : Completed()) _reported.emplace(MyFarm().player.Season->Id, stage->Level);
+    }
+
     void OnStageComplete() {
         const auto& season = MyFarm().player.Season;
         for (const SeasonStage* stage : Completed())
@@ -162,7 +167,9 @@ class SeasonGUI final : public Component {
         UpdateIconReward();
     }
 
-    void OnPassBuy() {
+    // The player has bought the pass, stages or a task. Stages that this completed are not reported.
+    void OnBuy() {
+        MarkAsReported();
         OneSecondUpdate();
         UpdateIconReward();
     }
