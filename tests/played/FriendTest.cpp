@@ -422,6 +422,29 @@ TEST_F(FriendTest, ALateAnswerRemovesOnlyTheLetterThatWasTaken) {
     Until("the end of the letters", [] { return !DialogSystem::IsOpen("DialogGiftMail"); });
 }
 
+TEST_F(FriendTest, LettersOpenAtTheFirstTapAfterAPresentWasPlaced) {
+    Open();
+    Bob();
+    for (const char* present : {"flower_bed", "haystack"}) Bob().Send(Requests::BuildBuyForFriend{Player().ShortUid, present});
+    MessageUtils::GetGiftMails();
+    Until("the letters", [] { return Player().GiftMails.size() == 2; });
+    Tap("ButtonGiftMail");
+    Wait(1);
+    Key("Escape");  // the first letter can wait
+    Wait(1);
+    Tap("ButtonTake");
+    Until("the haystack on the cursor", [] { return bool(Game::Here()->MovedBuilding); });
+    Wait(1);
+    Tap("ButtonOK");
+    Until("the haystack",
+          [] { return BuildingUtils::GetBuildingByType("haystack") && Game::Here()->GameMode == GameMode::Normal; });
+    UntilAnswered();
+    Wait(1);
+    Tap("ButtonGiftMail");
+    Wait(1);
+    EXPECT_TRUE(Sees("DialogGiftMail/ButtonTake"));
+}
+
 TEST_F(FriendTest, AFriendRequestIsNewsOnce) {
     Open();
     Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});

@@ -202,6 +202,8 @@ void GetGiftFromMail(const Letter& giftMail, Callback<> callbackEnd, Callback<> 
 
 void ShowNextMail(const Letter& shown) {
     const auto letters = MyFarm().player.GiftMails;
+    // The last round may have stopped early, for instance to place a decoration.
+    if (!shown) postponedGiftMailIds.clear();
     if (shown && !Contains(postponedGiftMailIds, shown->Id)) postponedGiftMailIds.push_back(shown->Id);
     for (const Letter& letter : letters) {
         if (Contains(postponedGiftMailIds, letter->Id)) continue;

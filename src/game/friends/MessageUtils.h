@@ -50,7 +50,8 @@ void GetGiftMails(Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
 // Takes the goods from a letter. They fly from the middle of the screen.
 void GetGiftFromMail(const Letter& giftMail, Callback<> callbackEnd, Callback<> callbackFailEnd);
 
-// Opens the next letter that hasn't been shown in this round. `shown`: the letter that the player has just closed.
+// Opens the next letter that hasn't been shown in this round. `shown`: the letter that the player has just closed; without it a
+// new round begins.
 void ShowNextMail(const Letter& shown = {});
 
 }  // namespace MessageUtils
