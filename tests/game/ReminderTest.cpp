@@ -115,6 +115,23 @@ TEST_F(ReminderTest, SaysNothingInTheMorningOfWhatThePlayerHasSeenEnd) {
     EXPECT_EQ(Plan().size(), 3u) << Plan().back();
 }
 
+TEST_F(ReminderTest, AnInvitationMakesWayForFinishedWork) {
+    constexpr int kDay = 24 * 60, kHalfPastEight = 8 * 60 + 30;  // minutes
+    const int ahead = (kHalfPastEight - int(std::int64_t(UtcSeconds()) / 60 % kDay) + kDay) % kDay;
+    setenv("TZ", ("Farm-" + std::to_string(ahead / 60) + ":" + std::to_string(ahead % 60)).c_str(), 1);
+    tzset();
+    const auto& dairy = Add("dairy", 20, 20);
+    Open();
+    Frame();
+    ASSERT_TRUE(Plan()[0].starts_with("09:00:00")) << Plan()[0];
+    // This ends in the night before that morning.
+    EventManager::TriggerEvent(E_ProduceSlot{{}, Session::Config()->FindProduct("cheese"), Work(dairy, "cheese", 20 * 3600)});
+    Frame();
+    const auto plan = Plan();
+    EXPECT_TRUE(plan[0].starts_with("09:00:00") && plan[0].find("Cheese") != plan[0].npos) << plan[0];
+    EXPECT_TRUE(plan[1].starts_with("10:00:00")) << plan[1];
+}
+
 TEST_F(ReminderTest, IsPlannedAnewForTheNextPlayer) {
     Work(Add("dairy", 20, 20), "cheese", 2 * 3600);
     Open();

@@ -150,12 +150,14 @@ void NotificationsManager::PlanInvitations() {
     for (auto& reminder : Reminders::OfAbsence(MyFarm())) _invitations.push_back(Schedule(std::move(reminder)));
 }
 
-// Schedules a notification. If another one has the same time, this one comes an hour later, or more hours if that is taken too.
+// Schedules a notification. If another one has the same time, an invitation comes an hour later, or more hours if that is taken
+// too.
 NotificationsManager::Planned NotificationsManager::Schedule(Reminders::Reminder reminder) const {
     const std::time_t due = std::time_t(UtcSeconds()) + reminder.After;
     std::time_t at = Reminders::Allowed(due, _hours);
     const auto taken = [&at](const Planned& one) { return one.At == at; };
-    while ((_work && taken(*_work)) || std::any_of(_invitations.begin(), _invitations.end(), taken)) at += 3600;
+    const bool isInvitation = reminder.Kind.Type == "retention";
+    while (isInvitation && ((_work && taken(*_work)) || std::any_of(_invitations.begin(), _invitations.end(), taken))) at += 3600;
     const std::int32_t id = Notifications::Schedule(LocalizeManager::Get("notif.header"), reminder.Text, at);
     return {std::move(reminder), due, at, id};
 }
