@@ -102,12 +102,6 @@ void GetFriends(Callback<> callbackEnd, Callback<> callbackFailEnd) {
 
 void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> callbackFailEnd) {
     if (RefusesToAsk(shortUid, callbackFailEnd)) return;
-    OwnFarm farm = MyFarm();
-    const auto giveBack = [] {
-        OwnFarm farm = MyFarm();
-        ProjectUtils::IncPlayerCustomLong(farm, Custom::FriendsRequestCounter);
-    };
-    ProjectUtils::IncPlayerCustomLong(farm, Custom::FriendsRequestCounter, -1);
     isWaiting = true;
     SendOperation(
         Requests::FriendsAddRequest{shortUid},
@@ -116,10 +110,12 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
             if (answer.Friendship) {
                 Lists().List.emplace(shortUid, answer.Friend);
                 Lists().Incoming.erase(shortUid);
-                giveBack();
                 MessageUtils::GetMessages();  // the new friend may already have written something
-            } else if (answer.Request) {
-                Lists().Outgoing.emplace(shortUid, answer.Friend);
+            } else {
+                // Counted only now: a new day may have begun since the player asked, and it starts with all its requests.
+                OwnFarm farm = MyFarm();
+                ProjectUtils::IncPlayerCustomLong(farm, Custom::FriendsRequestCounter, -1);
+                if (answer.Request) Lists().Outgoing.emplace(shortUid, answer.Friend);
             }
             EventManager::TriggerEvent(E_FriendsUpdate{});
             callbackEnd(answer.Friendship);
@@ -127,7 +123,6 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
         [=](const OpError* error) {
             isWaiting = false;
             Explain(error->Code, shortUid);
-            giveBack();
             callbackFailEnd();
         });
 }
