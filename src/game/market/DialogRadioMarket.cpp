@@ -123,13 +123,15 @@ void DialogRadioMarket::SetLoading(bool loading) {
 }
 
 void DialogRadioMarket::UpdateTrades() {
+    // The player may have asked for new offers meanwhile. Then these ones can't be bought any more.
+    const auto loaded = [this] { SetLoading(IsAsked(Requests::TradesRefreshTrades::kMethod.Alone)); };
     SetLoading(true);
     TradeUtils::GetTrades(Alive(this,
-                                [this](const SharedList<Net::Trade::Trade>& trades) {
-                                    SetLoading(false);
+                                [this, loaded](const SharedList<Net::Trade::Trade>& trades) {
+                                    loaded();
                                     if (Host().ActiveSelf()) Activate(trades);
                                 }),
-                          Alive(this, [this] { SetLoading(false); }));
+                          Alive(this, loaded));
 }
 
 void DialogRadioMarket::Refresh() {
