@@ -181,10 +181,10 @@ void ShopItemFriend::ButtonBuyItemClick() {
         if (dialog) dialog->Activate(text, "friends.buyBuild.info.ok");
     });
     if (auto* dialog = DialogSystem::Get<DialogShopFriendConfirm>())
-        dialog->Activate(*_data, price, Alive(this, [this, tell](bool yes) {
+        // By now this card may show another gift: a season can end while the player decides.
+        dialog->Activate(*_data, price, Alive(this, [this, tell, kind = _data, held = _static](bool yes) {
             if (yes)
-                FriendUtils::BuyForFriend(FarmOnScreen().player.ShortUid, *_data, Vec3{Host().Rect->OnScreen().Center(), 0},
-                                          tell);
+                FriendUtils::BuyForFriend(FarmOnScreen().player.ShortUid, *kind, Vec3{Host().Rect->OnScreen().Center(), 0}, tell);
         }));
 }
 
