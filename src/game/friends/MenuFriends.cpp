@@ -381,6 +381,7 @@ void MenuFriends::CheckFriendRequests() {
 
 void MenuFriends::OnFriendsUpdate() {
     Redraw();
+    UpdateIndicatorState();            // the new messages may have gone with their sender
     if (!_open || _share < 1) return;  // Slide does the rest when the row is fully open
     FitCards();
     PlacePanel(_share);
