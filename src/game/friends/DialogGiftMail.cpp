@@ -4,6 +4,7 @@
 
 #include "base/Lookup.h"
 #include "engine/draw/TextLayout.h"
+#include "engine/ui/ScrollRect.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
@@ -43,9 +44,10 @@ class DialogGiftMail final : public Dialog {
         _waitResponse = false;
         SetText("Text", [letter, state] { return Tell(*letter, state); });
         SetActive("ButtonClose", state == EGiftMailState::DEFAULT);
-        Object& row = Need("Rewards");
+        Object& row = Need("Rewards").Need("Content");
         row.DestroyChildren();
         for (const auto& one : goods) Templates::Make("RewardCell", &row)->Get<DefaultElement>()->Init(one);
+        Need<ScrollRect>("Rewards").SetShare({});
         SetActive("SeasonLogo", season);
         if (season) SetSprite("SeasonLogo", Objects::Factory::Instance().GetSeasonLogo(season->DesignId + "_shop").Id());
         ShowTime();
