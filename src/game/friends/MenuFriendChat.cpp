@@ -98,7 +98,7 @@ void MenuFriendChat::Awake() {
     _timer.Add<&MenuFriendChat::OneSecondUpdate>(this);
     Host().Need<Button>("ButtonAsk").OnClick.Listen(*this, [] { DialogSystem::Open("DialogRequestFriendProduct"); });
     Host().Need<Button>("ButtonStickers").OnClick.Listen(*this, [this] {
-        ShowStickers(!Host().Need("MenuStickers").ActiveSelf());
+        if (!EventSystem::IsSecondTap()) ShowStickers(!Host().Need("MenuStickers").ActiveSelf());
     });
     Object& stickers = Host().Need("MenuStickers").Need("Content");
     for (const std::string& id : Objects::Factory::Instance().GetStikers()) {
