@@ -531,6 +531,22 @@ TEST_F(FriendTest, TheNoticeOfARestartStaysDuringAVisit) {
     Until("the notice at home", notice);
 }
 
+TEST_F(FriendTest, ADoubleTapThatRefusesAPlayerDoesNotAskThem) {
+    Open();
+    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
+    FriendUtils::GetFriends();
+    UntilAnswered();
+    Visit(BobsId());
+    Wait(1);
+    const Vec2 no = PointOf("ButtonRequestDismiss");  // the button to ask Bob appears in its place
+    Tap(no);
+    Wait(0.1f);
+    Tap(no);
+    UntilAnswered();
+    EXPECT_FALSE(Player().Friends->Incoming.contains(BobsId()));
+    EXPECT_FALSE(Player().Friends->Outgoing.contains(BobsId()));
+}
+
 TEST_F(FriendTest, AVisitEndsWhenTheFriendsFarmWasDeleted) {
     Open();
     Bob();

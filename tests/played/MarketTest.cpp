@@ -82,13 +82,38 @@ TEST_F(MarketTest, ASaleIsReportedAndPaidOnce) {
         Until("the money", [&] { return Sees("Radio1/SoldContent"); });
         Wait(1);
         UntilAnswered();  // until the buyer's name has arrived, the money can't be taken
-        Tap("Radio1/SoldContent");
+        const Vec2 money = PointOf("Radio1/SoldContent");
+        Tap(money);
+        Wait(0.1f);
+        Tap(money);
         Until("an empty slot", [&] { return Sees("Radio1/EmptyContent"); });
+        Wait(1);
         EXPECT_EQ(Amount("coins"), coins);
+        EXPECT_FALSE(DialogSystem::IsOpen("DialogSellProduct")) << "the second tap was meant for the money";
         Tap("ButtonClose");
         Wait(1);
     }
     EXPECT_EQ(Amount("battery"), 3) << "each sale by radio brings a battery";
+}
+
+TEST_F(MarketTest, ADoubleTapOnAShopOnlyOpensIt) {
+    Open();
+    constexpr std::pair<const char*, const char*> kShops[] = {
+        {"bot_store", "DialogBotStore"}, {"market", "DialogMyMarket"}, {"radio", "DialogRadioMarket"}};
+    for (const auto& [shop, window] : kShops) {
+        Find(shop);
+        Wait(1);
+        const Vec2 at = PointOf(shop);
+        Tap(at);
+        Wait(0.1f);
+        Tap(at);
+        Wait(1);
+        EXPECT_TRUE(DialogSystem::IsOpen(window));
+        EXPECT_FALSE(DialogSystem::IsOpen("DialogSellProduct"));
+        EXPECT_EQ(Amount("coins"), kCoins) << shop;
+        Key("Escape");
+        Wait(1);
+    }
 }
 
 TEST_F(MarketTest, LateNewsOfASaleLeavesTheNextOfferAlone) {

@@ -23,10 +23,13 @@ struct PointerState {
 };
 std::vector<std::unique_ptr<PointerState>> states;
 
-struct {
+struct Moment {
     double when = -1;
     Vec2 where;
-} lastClick;
+};
+Moment lastClick, lastOpening;  // lastOpening: when a window has opened, and where the last press before that was
+Ref<Object> lastClicked;
+Vec2 lastPress;
 bool isSecondTap = false;  // whether the click that is being handled is one
 
 PointerState& StateOf(int id) {
@@ -81,6 +84,21 @@ void MoveTo(PointerState& state, Vec2 at, bool presses = false) {
     Enter(state, EventSystem::TopAt(at), presses || !(state.event.Delta == Vec2{}));
 }
 
+// Whether a tap there now comes so soon after that moment that the player cannot have seen what has changed.
+bool IsJustAfter(const Moment& moment, Vec2 at) {
+    constexpr double kSeconds = 0.3;
+    constexpr float kReach = 40;  // pixels at 1440 x 810
+    const float scale = Canvas::All().empty() ? 1 : Canvas::All().front()->ScaleFactor();
+    return moment.when >= 0 && Time::UnscaledNow() <= moment.when + kSeconds && (at - moment.where).Length() <= kReach * scale;
+}
+
+// Whether the object has just appeared there: in a window that has opened, or in the place of what the last tap was on.
+bool IsNew(const Object* clicked, Vec2 at) {
+    if (IsJustAfter(lastOpening, at)) return true;
+    return IsJustAfter(lastClick, at) && lastClicked != clicked &&
+           HandlerOf<IPointerClick>(EventSystem::TopAt(lastClick.where)) != lastClicked;
+}
+
 void EndPress(PointerState& state, bool click) {
     PointerEvent& event = state.event;
     if (!state.pressed) return;
@@ -88,9 +106,10 @@ void EndPress(PointerState& state, bool click) {
     event.Cancelled = !click;
     Call(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
     Object* clicked = click && event.MayClick ? HandlerOf<IPointerClick>(event.Over.Get()) : nullptr;
-    if (clicked && event.Pressed == clicked) {
+    if (clicked && event.Pressed == clicked && !IsNew(clicked, event.Position)) {
         isSecondTap = EventSystem::IsSecondTap(event.Position);
         lastClick = {Time::UnscaledNow(), event.Position};
+        lastClicked = *clicked;
         Call(clicked, &IPointerClick::OnPointerClick, event);
         isSecondTap = false;
     }
@@ -138,22 +157,21 @@ bool EventSystem::IsOverInterface(int id) {
     return false;
 }
 
-bool EventSystem::IsSecondTap(Vec2 screenPoint) {
-    constexpr double kSeconds = 0.3;
-    constexpr float kReach = 40;  // pixels at 1440 x 810
-    const float scale = Canvas::All().empty() ? 1 : Canvas::All().front()->ScaleFactor();
-    return lastClick.when >= 0 && Time::UnscaledNow() <= lastClick.when + kSeconds &&
-           (screenPoint - lastClick.where).Length() <= kReach * scale;
-}
+bool EventSystem::IsSecondTap(Vec2 screenPoint) { return IsJustAfter(lastClick, screenPoint); }
 
 bool EventSystem::IsSecondTap() { return isSecondTap; }
+bool EventSystem::IsIgnored(Vec2 screenPoint) {
+    const Object* clicked = HandlerOf<IPointerClick>(TopAt(screenPoint));
+    return clicked && IsNew(clicked, screenPoint);
+}
+void EventSystem::WindowOpens() { lastOpening = {Time::UnscaledNow(), lastPress}; }
 
 void EventSystem::Press(int id, Vec2 at) {
     PointerState& state = StateOf(id);
     EndPress(state, false);
     MoveTo(state, at, true);
     PointerEvent& event = state.event;
-    event.PressPosition = at;
+    event.PressPosition = lastPress = at;
     event.Delta = {};
     event.MayClick = true;
     event.Cancelled = false;
@@ -218,7 +236,7 @@ void EventSystem::Step() {
 
 void EventSystem::Clear() {
     states.clear();
-    lastClick = {};
+    lastClick = lastOpening = {};
 }
 
 }  // namespace Engine

@@ -74,6 +74,11 @@ class EventSystem {
     static bool IsSecondTap(Vec2 screenPoint);
     // The same for the click that is being handled. Such a click must not confirm what the first tap has asked for.
     static bool IsSecondTap();
+    // Call it when a window opens over everything else. A tap that comes at once, where the last one was, presses no button in
+    // it: the player meant what was there before.
+    static void WindowOpens();
+    // Whether a tap there now would press no button for such a reason.
+    static bool IsIgnored(Vec2 screenPoint);
 
     // How far a pressed pointer must move until that is a drag, in canvas units.
     static constexpr float kDragThreshold = 10;

@@ -1,6 +1,7 @@
 #include "game/ui/Dialog.h"
 
 #include "engine/Time.h"
+#include "engine/ui/Pointer.h"
 #include "game/core/EventManager.h"
 #include "game/core/events/WindowEvents.h"
 #include "game/ui/DialogSystem.h"
@@ -23,6 +24,11 @@ void Dialog::Open(Callback<> shown) {
         if (system) system->OnDialogOpen(*this);
         shown();
     });
+}
+
+void Dialog::Show(Callback<> shown) {
+    if (!IsOpen() && !IsOpenProcessing()) EventSystem::WindowOpens();
+    BaseWindow::Show(std::move(shown));
 }
 
 void Dialog::Close() { Close(Callback<>()); }

@@ -6,6 +6,7 @@
 class Dialog : public BaseWindow {
  public:
     void Open(Callback<> shown = {});
+    void Show(Callback<> shown = {}) override;
     virtual void Close();
     virtual void Close(Callback<> hidden);  // `hidden` is called only if the dialog was open
     void BackClose();                       // called for the back key

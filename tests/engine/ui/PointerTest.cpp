@@ -113,6 +113,21 @@ TEST_F(PointerTest, AButtonIsDisabledWithItsGroup) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(PointerTest, TheSecondTapOfADoubleTapIsNotForWhatTheFirstHasUncovered) {
+    Object& made = Build("<Object><Image name='No' class='Button'/><Image name='Ask' class='Button' active='false'/></Object>");
+    int asked = 0;
+    made.Need<Button>("No").OnClick.Listen(made, [&] { made.Need("No").SetActive(false), made.Need("Ask").SetActive(true); });
+    made.Need<Button>("Ask").OnClick.Listen(made, [&] { ++asked; });
+    auto tap = [] { EventSystem::Press(0, {100, 100}), EventSystem::Release(0, {100, 100}); };
+    tap();
+    tap();
+    EXPECT_EQ(asked, 0);
+    Frames(20);
+    tap();
+    tap();
+    EXPECT_EQ(asked, 2);
+}
+
 // ---- lists ---------------------------------------------------------------------------------------
 
 class ScrollTest : public PointerTest {

@@ -53,6 +53,7 @@ TEST_F(ElementTest, AFingerTapsByPressing) {
         EventSystem::Release(0, {720 + one.moved, 405});
         EXPECT_EQ(cell.heard, one.heard) << one.why;
         cell.Host().DestroyNow();
+        Pass(0.4);  // otherwise the next tap would be the second of a double tap
     }
 }
 
