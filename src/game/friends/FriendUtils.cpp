@@ -107,15 +107,16 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
         Requests::FriendsAddRequest{shortUid},
         [=](const Requests::FriendsAddRequestResponse& answer) {
             isWaiting = false;
+            const auto entry = answer.Friend ? answer.Friend : std::make_shared<Friend>();
             if (answer.Friendship) {
-                Lists().List.emplace(shortUid, answer.Friend);
+                Lists().List.emplace(shortUid, entry);
                 Lists().Incoming.erase(shortUid);
                 MessageUtils::GetMessages();  // the new friend may already have written something
             } else {
                 // Counted only now: a new day may have begun since the player asked, and it starts with all its requests.
                 OwnFarm farm = MyFarm();
                 ProjectUtils::IncPlayerCustomLong(farm, Custom::FriendsRequestCounter, -1);
-                if (answer.Request) Lists().Outgoing.emplace(shortUid, answer.Friend);
+                if (answer.Request) Lists().Outgoing.emplace(shortUid, entry);
             }
             EventManager::TriggerEvent(E_FriendsUpdate{});
             callbackEnd(answer.Friendship);
