@@ -1,4 +1,3 @@
-#include "engine/ui/Pointer.h"
 #include "game/building/StoragePicker.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -21,9 +20,7 @@ class DialogRequestFriendProduct final : public Dialog {
     void Awake() override {
         Need<StoragePicker>("Picker").OnChoose.Listen(*this, [this] { ShowChosen(); });
         OnClick("ButtonRequest", [this] { ButtonRequestProduct_Click(); });
-        OnClick("ButtonConfirm", [this] {
-            if (!EventSystem::IsSecondTap()) ButtonConfirmProduct_Click();
-        });
+        OnClick("ButtonConfirm", [this] { ButtonConfirmProduct_Click(); });
         _timer.Add<&DialogRequestFriendProduct::ShowPrice>(this);
     }
     void OnEnable() override {

@@ -1,5 +1,4 @@
 #include "engine/Tween.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
@@ -54,7 +53,6 @@ class DialogBotStore final : public Dialog {
     void Awake() override {
         OnClick("ButtonRefresh", [this] { ShowConfirm(true); });
         OnClick("ButtonConfirm", [this] {
-            if (EventSystem::IsSecondTap()) return;
             ShowConfirm(false);
             if (auto* store = BotStoreBehaviour::Here()) store->RubyRefreshNyMarket();
         });
