@@ -129,6 +129,19 @@ TEST_F(TouchTest, LiftingOneOfThreeFingersDoesNotZoom) {
     }
 }
 
+TEST_F(TouchTest, AMouseThatMovesRightAfterAPinchEndsIt) {
+    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
+    for (const bool down : {true, false}) {
+        Finger(0, kGrass, down);
+        Finger(1, kGrass + Vec2{100, 0}, down);
+        play.Frames(1);
+    }
+    EXPECT_EQ(TheGame().TouchCount, 2);
+    Global::Instance()->InpPlatform = Global::InputPlatform::Mouse;
+    play.Frames(1);
+    EXPECT_EQ(TheGame().TouchCount, 0);
+}
+
 TEST_F(TouchTest, AFingerOnAButtonOrWithAToolDoesNotZoom) {
     Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
     const float zoom = Cam().Zoom();

@@ -44,14 +44,13 @@ void TouchInput::Mouse() {
     const Vec2 screen = Input::MousePosition();
     Publish(screen);
     if (Input::MouseDown() && !Windows::IsPointerOver()) {
-        _game.TouchCount = 1;
         Press(screen);
         Down();
     }
-    if (Input::MouseHeld() && _pressed) Move();
-    if (!Input::MouseUp()) return;
-    _game.TouchCount = 0;
-    if (!_pressed) return;
+    const bool isHeld = Input::MouseHeld() && _pressed;
+    _game.TouchCount = isHeld ? 1 : 0;  // also ends a pinch: the mouse may move right after the fingers are lifted
+    if (isHeld) Move();
+    if (!Input::MouseUp() || !_pressed) return;
     if (IsClick(screen, float(Screen::Width()) * 0.04f)) Click();
     Release();
 }
