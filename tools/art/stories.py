@@ -1,6 +1,6 @@
 """Renders the loading picture and the frames of the opening story, built from the models of the map.
 
-    blender -b -noaudio -t 2 -P tools/art/stories.py -- [--quick] [--full] [--to FOLDER] [NAME ...]
+Usage: blender -b -noaudio -t 2 -P tools/art/stories.py -- [--quick] [--full] [--to FOLDER] [NAME ...]
 """
 
 import importlib, math, os, random, sys

@@ -1,5 +1,6 @@
-"""Renders the icons of products for high levels:
-    blender -b -noaudio -P tools/art/treats.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
+"""Renders the icons of products for high levels.
+
+Usage: blender -b -noaudio -P tools/art/treats.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
 """
 
 import os, sys

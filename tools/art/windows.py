@@ -1,5 +1,6 @@
 """Renders pictures that only windows show: the guide's hand, the mine's stones and its field.
-    blender -b -noaudio -P tools/art/windows.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
+
+Usage: blender -b -noaudio -P tools/art/windows.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
 """
 
 import json, os, sys
