@@ -78,10 +78,12 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     EXPECT_EQ(Amount("seed_giant_pumpkin"), 0);
     const double planted = House().Vegetable()->Weight;
 
-    Tap("weight_booster");
+    const Vec2 potion = PointOf("weight_booster");
+    Tap(potion), Wait(0.15f), Tap(potion);
     UntilApplied();
     EXPECT_GT(House().Vegetable()->Weight, planted * 1.04);
     EXPECT_EQ(Amount("weight_booster"), 0);
+    EXPECT_FALSE(Adverts::IsOnScreen()) << "a double tap on the last potion starts no advert for another one";
     const double boosted = House().Vegetable()->Weight;
     Input::PretendTouch(true);
     Press(PointOf("weight_booster"));
