@@ -178,6 +178,9 @@ TEST_F(CustomerTest, TapsCountWhileAnotherOrderIsBeingReplaced) {
     pier.Activate();
     lucas.Activate();
     Tap("DialogLucas/ButtonComplete");
+    Wait(0.5f);
+    lucas.Activate();
+    EXPECT_TRUE(DialogSystem::Get("DialogLucas")->IsClose()) << "his order is being completed";
     isCutOff = false;
     UntilAnswered();
     EXPECT_FALSE(pier.Current()) << "the reward has been collected";

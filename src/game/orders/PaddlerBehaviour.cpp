@@ -157,7 +157,7 @@ void PaddlerBehaviour::Activate() {
     if (const OrderPtr order = Order(); order && IsInTheWay())
         return ShowText(LocalizeManager::Get(
             "road.skipClick", {{"time", ProjectUtils::ParseTimeGood(OrderUtils::GetTimeLeft(*order, Now()), true)}}));
-    if (_phase != Trip::Home) return;
+    if (_phase != Trip::Home || _waitResponse) return;
     Select();
     DialogSystem::Open(Building.Type() == "irma" ? "DialogIrma" : "DialogLucas");
 }
@@ -166,8 +166,13 @@ void PaddlerBehaviour::Complete(Callback<> sent) {
     const OrderPtr order = Order();
     if (!order) return;
     const Vec3 from = View().Host().WorldPosition() + View().CenterObject;
-    OrderUtils::Complete(order, from, std::move(sent), [self = Ref(*this), order](bool done) {
+    const auto asked = [self = Ref(*this), sent] {
+        if (self) self->_waitResponse = true;
+        sent();
+    };
+    OrderUtils::Complete(order, from, asked, [self = Ref(*this), order](bool done) {
         constexpr float kTurnsRound = 2, kPays = 1.6f;  // seconds
+        if (self) self->_waitResponse = false;
         if (!done) return;
         Stage::Hold(kTurnsRound);
         if (self) self->RedrawAlerts();
@@ -181,7 +186,10 @@ void PaddlerBehaviour::Complete(Callback<> sent) {
 
 void PaddlerBehaviour::Skip() {
     const OrderPtr order = Order();
-    if (order && OrderUtils::Skip(order, View().Host().WorldPosition() + View().CenterObject, {})) DialogSystem::CloseAll(true);
+    const auto ended = Alive(this, [this] { _waitResponse = false; });
+    if (!order || !OrderUtils::Skip(order, View().Host().WorldPosition() + View().CenterObject, ended)) return;
+    _waitResponse = true;
+    DialogSystem::CloseAll(true);
 }
 
 void PaddlerView::Read(const AddonParts& parts) {
