@@ -3,6 +3,7 @@
 #include <arpa/inet.h>
 #include <microhttpd.h>
 #include <netdb.h>
+#include <netinet/in.h>
 #include <poll.h>
 #include <strings.h>
 #include <sys/eventfd.h>
@@ -74,6 +75,18 @@ Address Find(const std::string& host, const std::string& port) {
     return {found, freeaddrinfo};
 }
 
+// Opens the socket on which the server listens. Left to it, libmicrohttpd doesn't say why it cannot.
+int Listen(const std::string& host, const std::string& port) {
+    const auto found = Find(host, port);
+    const int on = 1, off = 0, opened = socket(found->ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    setsockopt(opened, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    if (found->ai_family == AF_INET6) setsockopt(opened, IPPROTO_IPV6, IPV6_V6ONLY, &off, sizeof off);
+    if (bind(opened, found->ai_addr, found->ai_addrlen) == 0 && listen(opened, SOMAXCONN) == 0) return opened;
+    const std::string reason = std::strerror(errno);
+    close(opened);
+    throw std::runtime_error("cannot listen on port " + port + " of " + host + ": " + reason);
+}
+
 // The value of a header. If there are several of the same name, the last one: a proxy may add its own below what the client
 // has sent.
 std::string HeaderOf(MHD_Connection* handle, const char* name) {
@@ -125,16 +138,12 @@ struct Exchange {
 
 struct WebServer::Parts {
     Parts(GameServer& server, const WebOptions& options) : server(server), options(options) {
-        const std::string port = std::to_string(options.Port);
-        const auto found = Find(options.Host, port);
-        errno = 0;
-        daemon =
-            MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | (found->ai_family == AF_INET6 ? MHD_USE_DUAL_STACK : 0),
-                             0, Admit, this, Receive, this, MHD_OPTION_SOCK_ADDR, found->ai_addr, MHD_OPTION_CONNECTION_LIMIT,
-                             MostConnections(), MHD_OPTION_NOTIFY_CONNECTION, Connected, this, MHD_OPTION_URI_LOG_CALLBACK, Begun,
-                             this, MHD_OPTION_NOTIFY_COMPLETED, Completed, this, MHD_OPTION_END);
-        if (!daemon)
-            throw std::runtime_error("cannot listen on port " + port + " of " + options.Host + ": " + std::strerror(errno));
+        const int opened = Listen(options.Host, std::to_string(options.Port));
+        daemon = MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, 0, Admit, this, Receive, this,
+                                  MHD_OPTION_LISTEN_SOCKET, opened, MHD_OPTION_CONNECTION_LIMIT, MostConnections(),
+                                  MHD_OPTION_NOTIFY_CONNECTION, Connected, this, MHD_OPTION_URI_LOG_CALLBACK, Begun, this,
+                                  MHD_OPTION_NOTIFY_COMPLETED, Completed, this, MHD_OPTION_END);
+        if (!daemon) throw std::runtime_error("cannot start the web server");
         events = MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
         listener = std::thread([this] { Serve(); });
     }
