@@ -102,12 +102,12 @@ Refusal LuckyCoinActivate::May(const Farm& farm) const {
     return waits ? Refusal() : ErrorConsts::Sales::COIN_OF_LUCK_UNAVAILABLE;
 }
 LuckyCoinActivate::Reply LuckyCoinActivate::Draw(const Farm& farm, Dice&) const {
-    return {{farm.now, GetConstLong(farm, "luckyCoinDuration")}};
+    return LuckyCoinActivateDataResponse{{farm.now, GetConstLong(farm, "luckyCoinDuration")}};
 }
 Outcome LuckyCoinActivate::Do(OwnFarm& farm, const Reply& reply) const {
     auto& coin = farm.player.Sales->LuckyCoin;
     coin.IsActivated = true;
-    coin.ExpirationTimer = reply.ExpirationTimer;
+    if (reply) coin.ExpirationTimer = reply->ExpirationTimer;
     return {};
 }
 

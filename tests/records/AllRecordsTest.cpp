@@ -16,6 +16,7 @@
 #include "records/requests/Player.h"
 #include "records/requests/Production.h"
 #include "records/requests/Progress.h"
+#include "records/requests/Reply.h"
 #include "records/requests/Sea.h"
 #include "records/requests/Shop.h"
 #include "records/requests/Social.h"
@@ -145,6 +146,19 @@ TEST(Records, StayTheSameWhenWrittenAndRead) {
         for (const Field& a : shape.Members())
             for (const Field& b : shape.Members()) EXPECT_TRUE(&a == &b || (a.Key != b.Key && a.Offset != b.Offset)) << a.Key;
     }
+}
+
+TEST(Replies, MayBeEmptyWhenThePlayerGetsNothing) {
+    const auto isRead = []<class Request>(const Request&) {
+        typename Request::Reply reply = {};
+        return Requests::ReadReply<Request>("", reply);
+    };
+    EXPECT_TRUE(isRead(R::BuildsRemoveEnvironmentObject()));
+    EXPECT_TRUE(isRead(R::BuildsRepairBuilding()));
+    EXPECT_TRUE(isRead(R::BuildsReplaceBuildingSite()));
+    EXPECT_TRUE(isRead(R::LuckyCoinActivate()));
+    EXPECT_TRUE(isRead(R::MessagesGetMessages()));
+    EXPECT_FALSE(isRead(R::ExpeditionStart())) << "the player must get a voyage";
 }
 
 }  // namespace

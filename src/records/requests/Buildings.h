@@ -127,6 +127,7 @@ struct BuildsRepairBuilding : OfBuilding {
     static constexpr Method kMethod{.Code = "builds.repairBuilding", .AtOnce = true};
 
     using Reply = Net::AuthResponse::ReciveDataRemoveBuilding;
+    static constexpr bool kMayBeEmpty = true;
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
@@ -138,6 +139,7 @@ struct BuildsReplaceBuildingSite : OfBuilding {
     std::optional<std::int64_t> Before = {};  // not sent: how many of the kind there are already, pending ones included
 
     using Reply = Net::AuthResponse::ReciveDataReplaceBuildingSite;
+    static constexpr bool kMayBeEmpty = true;
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;

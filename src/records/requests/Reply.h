@@ -6,8 +6,9 @@
 
 #include "records/requests/Request.h"
 
-// Replies are sent as JSON. An empty optional or a null shared_ptr is sent as an empty text. Some requests send a record with a
-// true flag instead, which means that the player is unknown. They declare the flag:
+// Replies are sent as JSON. An empty optional or a null shared_ptr is sent as an empty text. Other servers may also send that for
+// an empty list, and for a record whose request declares kMayBeEmpty. Some requests send a record with a true flag instead,
+// which means that the player is unknown. They declare the flag:
 //
 //     static constexpr auto kUnknown = &FriendsAddRequestResponse::Notfound;
 namespace Requests {
@@ -43,7 +44,8 @@ bool ReadReply(const std::string& text, typename Request::Reply& reply, std::str
     } else {
         if constexpr (requires { Request::kUnknown; }) {
             if (IsFlagged(text, Request::kUnknown)) return true;
-        } else if constexpr (requires { *reply; }) {
+        } else if constexpr (
+            requires { *reply; } || Shapes::IsList<typename Request::Reply> || requires { Request::kMayBeEmpty; }) {
             if (text.empty()) return true;
         }
         return FromJson(text, reply, error);

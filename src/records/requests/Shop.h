@@ -108,7 +108,7 @@ struct LuckyCoinActivateDataResponse {
 struct LuckyCoinActivate {
     static constexpr Method kMethod{.Code = "sales.activateLuckyCoin", .AtOnce = true, .Alone = "luckyCoin"};
 
-    using Reply = LuckyCoinActivateDataResponse;
+    using Reply = std::optional<LuckyCoinActivateDataResponse>;  // none: the coin's timer stays as it is
     Refusal May(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
     Outcome Do(OwnFarm& farm, const Reply& reply) const;
