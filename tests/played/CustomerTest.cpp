@@ -330,6 +330,25 @@ TEST_F(CustomerTest, ADoubleTapTouchesNothingBehindTheWindow) {
     UntilAnswered();
 }
 
+TEST_F(CustomerTest, ADoubleTapEndsOneOrderOnly) {
+    Open();
+    const auto tapTwice = [this](const char* button) {
+        const Vec2 at = PointOf(button);
+        Tap(at), Wait(0.15f), Tap(at);
+        UntilAnswered();
+    };
+    auto& pier = The<BoatPierBehaviour>("pier");
+    pier.Activate();
+    tapTwice("ButtonSkip");
+    EXPECT_EQ(1, std::ranges::count_if(PierOrders::ByPlace(), [](auto& one) { return one && OrderUtils::IsSkipped(*one); }));
+    Tap("ButtonComplete");
+    UntilAnswered();
+    Wait(float(OrderUtils::GetTimeLeft(*pier.Current(), GameClock::Now())) + 2);
+    DialogSystem::Open("DialogBoatPier");
+    tapTwice("ButtonGetReward");
+    EXPECT_FALSE(pier.Current()) << "the boat waits for the next order";
+}
+
 TEST_F(CustomerTest, EachPlayerOfADeviceIsGreeted) {
     Open();
     const auto firstWords = [](std::int64_t player) {

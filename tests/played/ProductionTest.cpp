@@ -208,15 +208,18 @@ TEST_F(WorkshopTest, ALateAnswerAfterARestartDoesNoHarm) {
 }
 
 TEST_F(WorkshopTest, RubiesNeedASecondTapAndTicketsDoNot) {
+    content.SetAfter("newPlayer", R"("produce_speedup_ticket":)", "2");
     Open();
     Make("bakery", "cookies");
     Make("bakery", "bread");
     UntilAnswered();
     const auto slots = The("bakery").Slots;
     Tap("bakery");
-    Tap("ButtonTicket");
+    const Vec2 button = PointOf("ButtonTicket");
+    Tap(button), Wait(0.2f), Tap(button);
     Until("the cookies", [&] { return SlotUtils::IsComplete(*slots[0]); });
-    EXPECT_EQ(Amount("produce_speedup_ticket"), 0);
+    UntilAnswered();
+    EXPECT_EQ(Amount("produce_speedup_ticket"), 1) << "a double tap uses only one";
     EXPECT_LE(slots[1]->StartTime, GameClock::Now()) << "the bread has begun";
 
     Tap("slot2/ButtonSkip");

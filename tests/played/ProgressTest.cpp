@@ -90,8 +90,10 @@ TEST_F(ProgressTest, TheSignOfATaskLeadsThereAndPaysForIt) {
     Tap("sickle"), Wait(1);
     Tap("cell 51,-18"), Tap("sickle");
     Until("the task to be completed", [&] { return Player().ChainTasks->InProgress.at("chain_1").IsCompleted; });
-    Tap("ChainTask");
+    const Vec2 view = CameraPosition(), sign = PointOf("ChainTask");
+    Tap(sign), Wait(0.15f), Tap(sign);
     Until("the coins", [&] { return Amount("coins") == 220; });
+    EXPECT_EQ(CameraPosition(), view) << "the second tap doesn't lead to the next task";
     EXPECT_EQ(TextOf("ChainTask"), "Send boats from the pier: 2 0/2");
 }
 

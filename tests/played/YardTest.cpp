@@ -165,6 +165,10 @@ TEST_F(YardTest, AnAnimalCostsWhatThePanelShowed) {
     Release();
     EXPECT_EQ(yards[1]->Slots.size(), 4u) << "the panel showed the price of a second hen, and a fifth one costs more";
     EXPECT_EQ(Amount("coins"), 90);
+    const Vec2 place = PointOf("place");
+    Tap(place), Tap(place);
+    UntilAnswered();
+    EXPECT_EQ(yards[0]->Slots.size(), 3u) << "the fourth hen costs more than the third";
 }
 
 TEST_F(YardTest, AnimalsDoNotCoverTheMiddleOfAFieldBehindTheYard) {
