@@ -536,14 +536,21 @@ def star_points(x, y, outer, inner, turn=-90, tips=5):
 
 
 def big_star(p, top, bottom, rim):
-    mask = p.polygon(star_points(32, 33, 27, 13.5), 2.6)
-    p.shadow(mask, 0, 2, 1.8, 0.35)
-    p.solid(mask, (top, bottom), 5, 0.55, 2, rim)
+    k = p.width / 64
+    mask = p.polygon(star_points(32 * k, 33 * k, 27 * k, 13.5 * k), 2.6 * k)
+    p.shadow(mask, 0, 2 * k, 1.8 * k, 0.35)
+    p.solid(mask, (top, bottom), 5 * k, 0.55, 2 * k, rim)
 
 
 @picture('star', 64, 64)
 def star(p):
     big_star(p, '#ffe570', '#f6a81c', '#8a4a08')
+
+
+@picture('star_large', 224, 224)
+def star_large(p):
+    """For where a star is larger than an icon: above a new level, and to rate the game."""
+    star(p)
 
 
 @picture('star_empty', 64, 64)
