@@ -132,6 +132,20 @@ TEST_F(GuideTest, ItsArrowAlwaysTouchesItsTargetWhileItBounces) {
     follow("autoCompleteProduction", "pier_repair");
 }
 
+// The workshop's panels cover its bubble, and an arrow to it.
+TEST_F(GuideTest, PointsIntoThePanelAtGoodsThatAreReady) {
+    EnterFarm();
+    FollowUntil("mill");
+    FollowUntilHolds([&] { return CanTouch("slot1/ButtonSkip"); });
+    Tap("slot1/ButtonSkip");
+    Wait(1);
+    const auto* arrow = World::FindComponent<ArrowUIAlert>();
+    ASSERT_TRUE(arrow && arrow->IsShown());
+    const Vec2 tip = arrow->Tip();
+    Tap(Vec2{tip.x, float(Screen::Height()) - tip.y});
+    Until("the sugar", [&] { return IsDone("sugar_start"); }, 10);
+}
+
 TEST_F(GuideTest, DoesNotMoveTheViewWhileThePlayerWorks) {
     EnterFarm();
     FollowUntil("seed");

@@ -45,11 +45,12 @@ bool IsYard(const Building& building) { return building.As<IYard>(); }
 std::string SkipOf(const Building& building) {
     return IsField(building) || IsYard(building) ? "PanelSlotProcess/ButtonSkip" : "PanelSlots/ButtonSkip";
 }
-// Returns the tool's widget. In a workshop a tap collects what is ready, so there is none.
+// Returns the tool's widget. A workshop has none: a tap on it collects what is ready, or, while its panels are open and may cover
+// it, a tap on the card with the check mark.
 std::string CollectOf(const Building& building) {
     const auto* yard = building.As<IYard>();
     if (yard && yard->Look()) return "PanelActions/" + yard->Look()->Tool;
-    return IsField(building) ? "PanelActions/sickle" : "";
+    return IsField(building) ? "PanelActions/sickle" : "PanelSlots/Success";
 }
 
 // True if paying this would use up the seeds of a crop. Crops are sown from their own harvest: with too few left and none
