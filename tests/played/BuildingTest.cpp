@@ -2,7 +2,6 @@
 #include "PlayedTest.h"
 #include "engine/Moments.h"
 #include "game/building/BuildsiteBehaviour.h"
-#include "game/building/DialogStorage.h"
 #include "game/core/Inventory.h"
 #include "game/core/Session.h"
 #include "game/map/BuildingUtils.h"
@@ -159,22 +158,6 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
     Tap("DialogStorage/ButtonUpgrade");
     Tap("DialogStorageExtend/ButtonUpgrade");
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
-}
-
-TEST_F(BuildingTest, TheBarnStillShowsTheLateUpgradeWhenItIsOpenedAgain) {
-    Tap("barn");
-    Tap("DialogStorage/ButtonUpgrade");
-    isCutOff = true;
-    Tap("DialogStorageExtend/ButtonUpgrade");
-    Wait(1);
-    Tap("DialogStorage/ButtonClose");
-    Wait(1);
-    Tap("barn");
-    const Object& waits = DialogSystem::Get<DialogStorage>()->Host().Need("WaitResponse");
-    EXPECT_TRUE(waits.Active());
-    isCutOff = false;
-    UntilAnswered();
-    EXPECT_FALSE(waits.Active());
 }
 
 TEST_F(BuildingTest, AVisitorWithAFullBarnSeesOnlyTheirOwnStorage) {

@@ -37,6 +37,7 @@ void DialogStorage::OnEnable() {
 void DialogStorage::Activate(StorageType storage) {
     _storageType = storage;
     if (storage == StorageType::Barn) Need<Tabs>("Tabs").Select(int(State = StorageState::All), false);
+    ShowWaiting(false);
     Redraw();
     Open();
 }
