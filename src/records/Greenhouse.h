@@ -20,7 +20,7 @@ struct VegetablesWeatherParams {
 struct VegetablesWeather {
     VegetablesWeatherParams Current;
     VegetablesWeatherParams Next;
-    // Used only by the game, not sent: the weather that the server has announced, by the beginning of the day.
+    // Not sent: the weather that the server has announced, by the beginning of the day.
     std::map<std::int64_t, VegetablesWeatherParams> Announced = {};
 
     friend void Describe(auto& f, VegetablesWeather& r) { f("current", r.Current)("next", r.Next); }

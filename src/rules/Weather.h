@@ -17,7 +17,7 @@ Weather OfDay(std::int64_t seconds);
 // The weather of this day and the next, in the format of the player's record.
 VegetablesWeather Forecast(std::int64_t now);
 
-// For the game, when the server has sent the weather: remembers it for the day of `now` and the next.
+// Remembers the weather that the server has sent, for the day of `now` and the next.
 void Announce(VegetablesWeather& weather, std::int64_t now);
 // At the beginning of a day: sets the current and the next weather.
 void StartDay(VegetablesWeather& weather, std::int64_t now);

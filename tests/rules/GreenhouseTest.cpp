@@ -22,7 +22,7 @@ namespace {
 struct Glass {
     explicit Glass(const char* constants = "[]", const std::string& changes = "vegetable.weight")
         : config(Net::Static::Load(R"({"constDatas": )" + std::string(constants) + R"(,
-        "buildDatas": [{"id": "greenhouse"}],
+        "buildDatas": [{"id": "greenhouse", "group": "greenhouse"}],
         "vegHouseDatas": [{"level": 1, "maxEnergy": 100, "refillEnergy": 6, "booster1Enabled": true},
                           {"level": 2, "maxEnergy": 120, "refillEnergy": 12, "booster1Enabled": true, "booster2Enabled": true}],
         "vegetablesDatas": [{"id": "giant_carrot", "startWeight": 100, "startGrowSecPerUnitOnline": 40, "startGrowSecPerUnitOffline": 80,
@@ -106,6 +106,16 @@ TEST(Greenhouse, TheGameUsesTheWeatherThatItsServerHasAnnounced) {
     test.farm.now += Glass::kDay;
     Days::Start(test.farm);
     EXPECT_EQ(weather.Current.Temperature, 30) << "the forecast that came with another greenhouse";
+}
+
+TEST(Greenhouse, ANewOneBringsTheWeatherOfTheDayOnWhichItWasBought) {
+    Glass test;
+    auto& weather = test.player.Vegetables->Weather;
+    weather.Current = {.Temperature = 99, .SeasonType = "Summer"};  // yesterday's: the game hasn't begun the new day yet
+    const Requests::BuildBuy purchase{.Type = "greenhouse", .Cost = Net::AuthResponse::Consum()};
+    purchase.Do(test.farm, purchase.Draw(test.farm, test.dice));
+    Days::Start(test.farm);
+    EXPECT_EQ(weather.Current.Temperature, WeatherUtils::OfDay(Glass::kStart).Temperature);
 }
 
 TEST(Greenhouse, EnergyComesBackUpToItsLimit) {

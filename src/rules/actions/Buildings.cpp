@@ -66,16 +66,17 @@ Placing::Offer OfferOf(const Farm& farm, const BuildBuy& request) {
 // The player's greenhouses plus a new one for the building that gets the next id.
 Net::AuthResponse::Vegetables WithGreenhouse(const Farm& farm) {
     Net::AuthResponse::Vegetables vegetables = *farm.player.Vegetables;
+    vegetables.Weather = WeatherUtils::Forecast(farm.now);  // the record has yesterday's until the game begins the new day
     const auto next = GreenhouseUtils::Build(farm, farm.player.Service.IndexId + 1);
     vegetables.Greenhouses.push_back(std::make_shared<Net::AuthResponse::VegetablesGreenhouse>(next));
     return vegetables;
 }
 void TakeGreenhouses(OwnFarm& farm, const Net::AuthResponse::Vegetables& reply) {
     auto& own = *farm.player.Vegetables;
-    auto announced = std::move(own.Weather.Announced);  // empty on the server; replies don't contain it
+    auto announced = std::move(own.Weather.Announced);  // replies don't contain it
     own = reply;
     own.Weather.Announced = std::move(announced);
-    if (!own.Weather.Announced.empty()) WeatherUtils::Announce(own.Weather, farm.now);
+    WeatherUtils::Announce(own.Weather, farm.now);
 }
 
 }  // namespace
