@@ -63,6 +63,7 @@ class DialogSubmarinePier final : public Dialog {
 void DialogSubmarinePier::BoxesChanged() {
     const auto* pier = SubmarinePierBehaviour::Here();
     if (pier && pier->CurrentPhase() == ExpeditionUtils::Phase::StayHome) return Redraw();
+    _selected.reset();
     Close();  // the player has started it, and opened the window again before the server's answer
 }
 
