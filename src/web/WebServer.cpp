@@ -78,12 +78,15 @@ Address Find(const std::string& host, const std::string& port) {
 // Opens the socket on which the server listens. Left to it, libmicrohttpd doesn't say why it cannot.
 int Listen(const std::string& host, const std::string& port) {
     const auto found = Find(host, port);
-    const int on = 1, off = 0, opened = socket(found->ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    setsockopt(opened, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-    if (found->ai_family == AF_INET6) setsockopt(opened, IPPROTO_IPV6, IPV6_V6ONLY, &off, sizeof off);
-    if (bind(opened, found->ai_addr, found->ai_addrlen) == 0 && listen(opened, SOMAXCONN) == 0) return opened;
+    const int opened = socket(found->ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    if (opened >= 0) {
+        const int on = 1, off = 0;
+        setsockopt(opened, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+        if (found->ai_family == AF_INET6) setsockopt(opened, IPPROTO_IPV6, IPV6_V6ONLY, &off, sizeof off);
+        if (bind(opened, found->ai_addr, found->ai_addrlen) == 0 && listen(opened, SOMAXCONN) == 0) return opened;
+    }
     const std::string reason = std::strerror(errno);
-    close(opened);
+    if (opened >= 0) close(opened);
     throw std::runtime_error("cannot listen on port " + port + " of " + host + ": " + reason);
 }
 
