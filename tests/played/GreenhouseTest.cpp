@@ -255,9 +255,11 @@ TEST_F(GreenhousesTest, LateAnswersOpenAndCloseNoWindows) {
     Until("the reward", [this] { return Sees("DialogGreenhouseReward/ButtonTake"); }, 3);
     Tap("DialogGreenhouseReward/ButtonClose");
 
+    late([&] { houses[1]->Activate(); }, [&] { Tap("mill"); });
     houses[1]->Activate();
-    UntilApplied();
     Tap("DialogGreenhouseReward/ButtonClose");
+    Wait(4);
+    EXPECT_FALSE(Sees("DialogGreenhouseReward/ButtonTake")) << "the player has closed it";
     houses[0]->Activate();
     const auto takes = [&] { Tap("DialogGreenhouseReward/ButtonTake"), Tap("DialogGreenhouseReward/ButtonClose"); };
     late(takes, [&] { houses[1]->Activate(); });

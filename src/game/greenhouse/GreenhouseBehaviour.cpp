@@ -152,6 +152,7 @@ void GreenhouseBehaviour::Activate() {
     if (Game::Here()) Game::Here()->ResetToolMode();
     StayInView(Zoom::Near);
     if (IsInProgress() || IsEmpty()) return OpenGreenhouse(*this);
+    _isRewardQueued = false;
     if (IsReward()) return OpenReward(*this);
     if (!IsComplete()) return;
     // Asks for the rewards of the ratings, too, before it opens the window: that one shows everything.
@@ -159,8 +160,9 @@ void GreenhouseBehaviour::Activate() {
         if (!IsReward()) return;
         if (Windows::MayOpenLate()) return OpenReward(*this);
         // The player is doing something else by now, so the window waits until that has ended.
+        _isRewardQueued = true;
         DialogSystem::ToQueue<DialogGreenhouseReward>([self = Ref(*this)](DialogGreenhouseReward& dialog) {
-            if (self && self->IsReward()) dialog.Activate(*self);
+            if (self && self->_isRewardQueued && self->IsReward()) dialog.Activate(*self);
         });
     });
     Tend(Requests::GreenhouseGenerateRewards{.Bid = Building.Id()}, {}, [open](const Outcome* outcome) {

@@ -63,6 +63,7 @@ class GreenhouseBehaviour final : public BuildingBehaviour {
     std::optional<GreenhouseUtils::Greenhouse> _greenhouse;
     std::optional<AttentionSign> _sign;
     VegetableState _state = VegetableState::Start;
+    bool _isRewardQueued = false;                    // its window opens by itself, unless a tap has opened it before
     const GreenhouseUtils::Stage* _stage = nullptr;  // a row of the configuration
     std::int64_t _helpedOn = 0;                      // the day on which the player has helped here
     std::int64_t _placesDue = 0, _seasonDay = 0;
