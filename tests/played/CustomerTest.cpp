@@ -202,7 +202,7 @@ TEST_F(CustomerTest, NoCustomerWaitsForTheAnswerAboutAnother) {
     pier.Complete(orders[3]);  // the boat is taken
     lucas.Activate();
     Tap("DialogLucas/ButtonComplete");
-    lucas.Activate();  // his order is open until the answer
+    DialogSystem::Open("DialogLucas");  // his order is open until the answer
     isCutOff = false;
     UntilAnswered();
     EXPECT_TRUE(OrderUtils::IsSkipped(*orders[0]));

@@ -131,7 +131,7 @@ void TunnelBehaviour::ShowWish() {
 
 void TunnelBehaviour::Activate() {
     const OrderPtr order = CurrentOrder();
-    if (!order || _waitResponse) return;
+    if (!order) return;
     if (IsInTheWay()) {
         if (WhereIsIt().phase != Trip::Away || !OrderUtils::IsAway(*order, Now())) return;  // the vehicle is driving
         if (ProjectUtils::GetConstDouble("tunnelAccelerateEnable") >= 1) {
@@ -141,6 +141,7 @@ void TunnelBehaviour::Activate() {
         const std::string time = ProjectUtils::ParseTimeGood(OrderUtils::GetTimeLeft(*order, Now()), true);
         return ShowText(LocalizeManager::Get("road.skipClick", {{"time", time}}));
     }
+    if (!OrderUtils::IsToDo(order)) return;
     Select();
     DialogSystem::Open("DialogTunnelRoad");
 }
@@ -148,12 +149,7 @@ void TunnelBehaviour::Activate() {
 void TunnelBehaviour::Complete(Callback<> sent) {
     const OrderPtr order = CurrentOrder();
     if (!order) return;
-    const auto asked = [self = Ref(*this), sent] {
-        if (self) self->_waitResponse = true;
-        sent();
-    };
-    OrderUtils::Complete(order, SlotUtils::GetCenter(Building), asked, [self = Ref(*this)](bool done) {
-        if (self) self->_waitResponse = false;
+    OrderUtils::Complete(order, SlotUtils::GetCenter(Building), std::move(sent), [self = Ref(*this)](bool done) {
         if (!done) return;
         if (self) self->SeeOff(float(kMoveTime));
         EventManager::TriggerEvent(E_TunnelRoadOrderComplete{});
@@ -162,10 +158,7 @@ void TunnelBehaviour::Complete(Callback<> sent) {
 
 void TunnelBehaviour::Skip() {
     const OrderPtr order = CurrentOrder();
-    const auto ended = Alive(this, [this] { _waitResponse = false; });
-    if (!order || !OrderUtils::Skip(order, SlotUtils::GetCenter(Building), ended)) return;
-    _waitResponse = true;
-    DialogSystem::CloseAll(true);
+    if (order && OrderUtils::Skip(order, SlotUtils::GetCenter(Building), {})) DialogSystem::CloseAll(true);
 }
 
 void TunnelBehaviour::Axelerate() {

@@ -50,7 +50,6 @@ class TunnelBehaviour final : public BuildingBehaviour, public IIndicated {
     std::optional<AttentionSign> _sign;
     Net::AuthResponse::Timer _arrival;  // of the next customer
     std::int64_t _nextTry = 0, _pause = 1;
-    bool _waitResponse = false;  // the customer's order is being completed or refused; taps do nothing
 };
 
 // The parts of the building's template.

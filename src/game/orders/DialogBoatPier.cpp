@@ -12,7 +12,6 @@
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
-#include "game/map/Act.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/orders/OrderActions.h"
 #include "game/orders/PierOrders.h"
@@ -24,7 +23,6 @@
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
-#include "records/requests/Progress.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buffs.h"
@@ -36,11 +34,6 @@ using PierOrders::OrderPtr;
 static bool IsReady(const Net::AuthResponse::Order& order) {
     const Farm farm = MyFarm();
     return OrderUtils::IsAdvert(farm.player, order) || OrderUtils::IsCovered(farm, order);
-}
-
-// False also while the server is asked to end the order.
-static bool IsToDo(const OrderPtr& order) {
-    return order && OrderUtils::IsOpen(*order) && !IsAsked(Requests::AloneOf(order->Id));
 }
 
 // An order's card in the pier's window: empty, open, under way or skipped.
@@ -155,9 +148,9 @@ void DialogBoatPier::RefreshContent() {
     _dirty = false;
     const auto orders = PierOrders::ByPlace();
     const auto holds = [&](const OrderPtr& order) { return order && std::count(orders.begin(), orders.end(), order) > 0; };
-    if (!holds(_active) || !IsToDo(_active)) _active = nullptr;
+    if (!holds(_active) || !OrderUtils::IsToDo(_active)) _active = nullptr;
     for (const OrderPtr& order : orders)
-        if (!_active && IsToDo(order)) _active = order;
+        if (!_active && OrderUtils::IsToDo(order)) _active = order;
 
     // While the boat waits with a reward, the window shows that customer first.
     const auto* pier = BoatPierBehaviour::Here();
@@ -260,7 +253,7 @@ void DialogBoatPier::ShowTimes() {
 }
 
 void DialogBoatPier::Choose(const OrderPtr& order) {
-    if (!IsToDo(order)) return;
+    if (!OrderUtils::IsToDo(order)) return;
     _active = order;
     _looksAround = true;
     RefreshContent();

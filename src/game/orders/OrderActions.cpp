@@ -23,6 +23,8 @@
 
 namespace OrderUtils {
 
+bool IsToDo(const OrderPtr& order) { return order && IsOpen(*order) && !IsAsked(Requests::AloneOf(order->Id)); }
+
 void Complete(const OrderPtr& order, Vec3 from, Callback<> sent, Callback<bool> ended) {
     const auto leaves = [sent] {
         Vibration::VibrateShort();

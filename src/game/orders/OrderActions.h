@@ -18,6 +18,9 @@ namespace OrderUtils {
 
 using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
 
+// Whether the order is open. False also for null, and while the server is asked to end the order.
+bool IsToDo(const OrderPtr& order);
+
 // Asks for confirmation before the last seeds of a crop are spent, and offers to buy missing goods. `sent` is called when the
 // goods leave, which may be much later.
 void Complete(const OrderPtr& order, Vec3 from, Callback<> sent, Callback<bool> ended);

@@ -154,10 +154,11 @@ void PaddlerBehaviour::ShowArrow() {
 }
 
 void PaddlerBehaviour::Activate() {
-    if (const OrderPtr order = Order(); order && IsInTheWay())
+    const OrderPtr order = Order();
+    if (order && IsInTheWay())
         return ShowText(LocalizeManager::Get(
             "road.skipClick", {{"time", ProjectUtils::ParseTimeGood(OrderUtils::GetTimeLeft(*order, Now()), true)}}));
-    if (_phase != Trip::Home || _waitResponse) return;
+    if (_phase != Trip::Home || !OrderUtils::IsToDo(order)) return;
     Select();
     DialogSystem::Open(Building.Type() == "irma" ? "DialogIrma" : "DialogLucas");
 }
@@ -166,13 +167,8 @@ void PaddlerBehaviour::Complete(Callback<> sent) {
     const OrderPtr order = Order();
     if (!order) return;
     const Vec3 from = View().Host().WorldPosition() + View().CenterObject;
-    const auto asked = [self = Ref(*this), sent] {
-        if (self) self->_waitResponse = true;
-        sent();
-    };
-    OrderUtils::Complete(order, from, asked, [self = Ref(*this), order](bool done) {
+    OrderUtils::Complete(order, from, std::move(sent), [self = Ref(*this), order](bool done) {
         constexpr float kTurnsRound = 2, kPays = 1.6f;  // seconds
-        if (self) self->_waitResponse = false;
         if (!done) return;
         Stage::Hold(kTurnsRound);
         if (self) self->RedrawAlerts();
@@ -186,10 +182,7 @@ void PaddlerBehaviour::Complete(Callback<> sent) {
 
 void PaddlerBehaviour::Skip() {
     const OrderPtr order = Order();
-    const auto ended = Alive(this, [this] { _waitResponse = false; });
-    if (!order || !OrderUtils::Skip(order, View().Host().WorldPosition() + View().CenterObject, ended)) return;
-    _waitResponse = true;
-    DialogSystem::CloseAll(true);
+    if (order && OrderUtils::Skip(order, View().Host().WorldPosition() + View().CenterObject, {})) DialogSystem::CloseAll(true);
 }
 
 void PaddlerView::Read(const AddonParts& parts) {

@@ -48,7 +48,6 @@ class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
     Ref<AlertItem> _wish;
     bool _canGive = false;
     std::int64_t _nextTry = 0;
-    bool _waitResponse = false;  // the visitor's order is being completed or refused; taps do nothing
 };
 
 // The parts of the paddler's template.
