@@ -123,9 +123,8 @@ Vec2 Play::PointOf(std::string_view name) {
 
 void Play::Tap(Vec2 point) { Hold(point, 0.04f); }
 void Play::Tap(std::string_view name) {
-    const Vec2 point = PointOf(name), at = Flipped(point);
-    // Otherwise the game ignores it as an accidental double tap.
-    while (EventSystem::IsSecondTap(at) || EventSystem::IsIgnored(at)) Frames(1);
+    Vec2 point = PointOf(name);
+    for (; EventSystem::IsStray(Flipped(point)); point = PointOf(name)) Frames(1);  // the game would ignore it
     Tap(point);
 }
 void Play::Hold(std::string_view name, float seconds) { Hold(PointOf(name), seconds); }

@@ -105,7 +105,10 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     EXPECT_TRUE(OrderUtils::IsSkipped(*PierOrders::ByPlace()[0]));
     Wait(float(OrderUtils::GetTimeLeft(*order, GameClock::Now())) + 2);
     ASSERT_TRUE(pier.IsReward());
-    for (int taps = 0; taps < 2; ++taps) pier.Activate(), Wait(0.3f);  // a double tap
+    Find("pier");
+    Wait(1);
+    const Vec2 at = PointOf("pier");
+    Tap(at), Wait(0.15f), Tap(at);
     UntilAnswered();
     EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBoatPier"));
@@ -333,6 +336,7 @@ TEST_F(CustomerTest, ADoubleTapTouchesNothingBehindTheWindow) {
 TEST_F(CustomerTest, ADoubleTapEndsOneOrderOnly) {
     Open();
     const auto tapTwice = [this](const char* button) {
+        Wait(0.5f);
         const Vec2 at = PointOf(button);
         Tap(at), Wait(0.15f), Tap(at);
         UntilAnswered();

@@ -129,18 +129,22 @@ TEST_F(FieldTest, AHarvestThatTheServerRefusesIsUndone) {
 
 TEST_F(FieldTest, ATapSowsAndGoesOnToTheNextEmptyField) {
     Open();
+    const auto tapTwice = [this](const char* entry) {
+        const Vec2 at = PointOf(entry);
+        Tap(at), Wait(0.1f), Tap(at);
+        UntilAnswered();
+    };
     Tap("cell 52,-16");
-    Tap("sickle");
-    Until("its seeds", [&] { return CanTouch("wheat"); });
+    tapTwice("sickle");
+    EXPECT_EQ(Crops(), "- wheat corn wheat wheat - ") << "the second tap sows nothing";
     Tap("wheat");
     Until("the panel to close, because the next field isn't empty", [&] { return !CanTouch("wheat"); });
     Tap("cell 55,-16");
     Sweep("sickle", 0.2f);
     UntilAnswered();
     Tap("cell 55,-16");
-    Tap("wheat");
-    EXPECT_EQ(Crops(), "wheat - corn wheat - - ");
-    Tap("wheat");
+    tapTwice("wheat");
+    EXPECT_EQ(Crops(), "wheat - corn wheat wheat - ") << "each tap sows a field";
     Tap("wheat");
     EXPECT_EQ(Crops(), "wheat - corn wheat wheat wheat ");
     Until("the panel to close, because no empty field is left", [&] { return !CanTouch("wheat"); });

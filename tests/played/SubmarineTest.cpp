@@ -115,7 +115,10 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Tap("ButtonSubmarine");
     Until("the submarine in sight", [this] { return CanTouch("submarine_pier"); });
     EXPECT_EQ(InHome, Pier().CurrentPhase()) << "it has to be tapped before it is unloaded";
-    for (int taps = 0; taps < 2; ++taps) Pier().Activate(), Wait(0.3f);  // a double tap
+    const Vec2 pier = PointOf("submarine_pier");
+    isCutOff = true;  // so that the answer comes after both taps
+    Tap(pier), Wait(0.15f), Tap(pier);
+    isCutOff = false;
     UntilAnswered();
     EXPECT_FALSE(DialogSystem::IsOpen("DialogSubmarinePier"));
     const auto crates = BuildingUtils::GetBuildingsByType("box_chest").size();

@@ -55,7 +55,7 @@ void MapPointer::Step(Vec2 screen, bool held) {
         Call(hovered, &IMapPointer::PointerEnter);
     }
     if (held && !wasHeld) {
-        const bool isForInterface = EventSystem::IsOverInterface(screen) || EventSystem::IsSecondTap(screen);
+        const bool isForInterface = EventSystem::IsOverInterface(screen) || EventSystem::IsStray(screen);
         pressed = isForInterface ? nullptr : now;
         Call(pressed, &IMapPointer::PointerDown);
     }

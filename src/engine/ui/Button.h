@@ -14,12 +14,17 @@ class Selectable : public Component {
     bool MayUse() const;
 };
 
-class Button final : public Selectable, public IPointerClick {
+class Button final : public Selectable, public IPointerClick, public IFromTemplate {
  public:
     Signal<> OnClick;
 
     void Click();  // as if tapped
+    void Read(const Attributes& attributes) override { _repeats = attributes.Flag("repeats"); }
     void OnPointerClick(PointerEvent&) override { Click(); }
+    bool MayRepeat() const override { return _repeats; }
+
+ private:
+    bool _repeats = false;
 };
 
 // On or off. Its child "On" shows only while it is on, "Off" only while it is off.

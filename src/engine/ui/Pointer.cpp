@@ -23,14 +23,14 @@ struct PointerState {
 };
 std::vector<std::unique_ptr<PointerState>> states;
 
-struct Moment {
-    double when = -1;
+// The last tap that wasn't stray.
+struct {
+    double when = -1;  // or later: since when the player has to pause
     Vec2 where;
-};
-Moment lastClick, lastOpening;  // lastOpening: when a window has opened, and where the last press before that was
-Ref<Object> lastClicked;
-Vec2 lastPress;
-bool isSecondTap = false;  // whether the click that is being handled is one
+    Ref<Component> met;
+    bool onMap = false;
+    bool awaitsPause = false;
+} lastTap;
 
 PointerState& StateOf(int id) {
     for (auto& state : states)
@@ -84,19 +84,19 @@ void MoveTo(PointerState& state, Vec2 at, bool presses = false) {
     Enter(state, EventSystem::TopAt(at), presses || !(state.event.Delta == Vec2{}));
 }
 
-// Whether a tap there now comes so soon after that moment that the player cannot have seen what has changed.
-bool IsJustAfter(const Moment& moment, Vec2 at) {
-    constexpr double kSeconds = 0.3;
-    constexpr float kReach = 40;  // pixels at 1440 x 810
-    const float scale = Canvas::All().empty() ? 1 : Canvas::All().front()->ScaleFactor();
-    return moment.when >= 0 && Time::UnscaledNow() <= moment.when + kSeconds && (at - moment.where).Length() <= kReach * scale;
+// What a tap there meets: the component that takes clicks, or else the surface that stops them. Null: it reaches the map.
+Component* MetAt(Vec2 point) {
+    Object* top = EventSystem::TopAt(point);
+    if (const Object* clickable = HandlerOf<IPointerClick>(top))
+        for (auto& component : clickable->Components())
+            if (component->IsActiveAndEnabled() && dynamic_cast<IPointerClick*>(component.get())) return component.get();
+    return top ? top->Rect->Parts.graphic : nullptr;
 }
 
-// Whether the object has just appeared there: in a window that has opened, or in the place of what the last tap was on.
-bool IsNew(const Object* clicked, Vec2 at) {
-    if (IsJustAfter(lastOpening, at)) return true;
-    return IsJustAfter(lastClick, at) && lastClicked != clicked &&
-           HandlerOf<IPointerClick>(EventSystem::TopAt(lastClick.where)) != lastClicked;
+// Whether another tap there would do something else than the last one.
+bool HasChanged() {
+    const Component* there = MetAt(lastTap.where);
+    return lastTap.awaitsPause || lastTap.met != there || lastTap.onMap == bool(there);
 }
 
 void EndPress(PointerState& state, bool click) {
@@ -105,13 +105,11 @@ void EndPress(PointerState& state, bool click) {
     state.pressed = false;
     event.Cancelled = !click;
     Call(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
-    Object* clicked = click && event.MayClick ? HandlerOf<IPointerClick>(event.Over.Get()) : nullptr;
-    if (clicked && event.Pressed == clicked && !IsNew(clicked, event.Position)) {
-        isSecondTap = EventSystem::IsSecondTap(event.Position);
-        lastClick = {Time::UnscaledNow(), event.Position};
-        lastClicked = *clicked;
+    Object* clicked = HandlerOf<IPointerClick>(event.Over.Get());
+    if (click && event.MayClick && event.Pressed == clicked) {
+        Component* met = MetAt(event.Position);
+        lastTap = {Time::UnscaledNow(), event.Position, met, !met};
         Call(clicked, &IPointerClick::OnPointerClick, event);
-        isSecondTap = false;
     }
     event.Pressed = nullptr;
     event.MayClick = false;
@@ -157,23 +155,32 @@ bool EventSystem::IsOverInterface(int id) {
     return false;
 }
 
-bool EventSystem::IsSecondTap(Vec2 screenPoint) { return IsJustAfter(lastClick, screenPoint); }
-
-bool EventSystem::IsSecondTap() { return isSecondTap; }
-bool EventSystem::IsIgnored(Vec2 screenPoint) {
-    const Object* clicked = HandlerOf<IPointerClick>(TopAt(screenPoint));
-    return clicked && IsNew(clicked, screenPoint);
+bool EventSystem::IsStray(Vec2 screenPoint) {
+    constexpr double kSeconds = 0.3;
+    constexpr float kReach = 40;  // pixels at 1440 x 810
+    const float scale = Canvas::All().empty() ? 1 : Canvas::All().front()->ScaleFactor();
+    if (lastTap.when < 0 || Time::UnscaledNow() > lastTap.when + kSeconds) return false;
+    if ((screenPoint - lastTap.where).Length() > kReach * scale) return false;
+    if (HasChanged()) return true;
+    Component* met = MetAt(screenPoint);
+    const auto* clickable = dynamic_cast<IPointerClick*>(met);
+    return clickable && lastTap.met == met && !clickable->MayRepeat();
 }
-void EventSystem::WindowOpens() { lastOpening = {Time::UnscaledNow(), lastPress}; }
+
+void EventSystem::AwaitPause() {
+    lastTap.when = Time::UnscaledNow();
+    lastTap.awaitsPause = true;
+}
 
 void EventSystem::Press(int id, Vec2 at) {
     PointerState& state = StateOf(id);
     EndPress(state, false);
     MoveTo(state, at, true);
     PointerEvent& event = state.event;
-    event.PressPosition = lastPress = at;
+    event.PressPosition = at;
     event.Delta = {};
-    event.MayClick = true;
+    event.MayClick = !IsStray(at);
+    if (!event.MayClick && HasChanged()) lastTap.when = Time::UnscaledNow();
     event.Cancelled = false;
     state.pressed = true;
     Object* over = event.Over.Get();
@@ -236,7 +243,7 @@ void EventSystem::Step() {
 
 void EventSystem::Clear() {
     states.clear();
-    lastClick = lastOpening = {};
+    lastTap = {};
 }
 
 }  // namespace Engine

@@ -19,7 +19,7 @@ struct PointerEvent {
     Ref<Object> Over;        // topmost under the pointer now
     Ref<Object> Pressed;     // the object that handles the press
     Ref<Object> Dragged;     // the object that handles the drag
-    bool MayClick = false;   // the release may be a click; false once the press has become a drag of another object
+    bool MayClick = false;   // the release may be a click; false for a stray tap, and once another object is dragged
     bool Cancelled = false;  // the press was ended by the device, not by the player
 };
 
@@ -33,6 +33,8 @@ struct IPointerUp {
 // Only when the pointer is released over the object that was pressed.
 struct IPointerClick {
     virtual void OnPointerClick(PointerEvent& event) = 0;
+    // True for what people tap quickly on purpose, like an arrow that scrolls. Anything else gets one click of a double tap.
+    virtual bool MayRepeat() const { return false; }
 };
 // When the pointer moves onto the object or one of its children.
 struct IPointerEnter {
@@ -69,16 +71,14 @@ class EventSystem {
     static Object* TopAt(Vec2 screenPoint);
     static bool IsOverInterface(Vec2 screenPoint) { return TopAt(screenPoint); }
     static bool IsOverInterface(int id);  // the pointer with that id, where it was last
-    // Whether a press there now would be the second tap of a double tap on the interface. Such a press should be ignored: the
-    // player doesn't mean what the first tap has just uncovered.
-    static bool IsSecondTap(Vec2 screenPoint);
-    // The same for the click that is being handled. Such a click must not confirm what the first tap has asked for.
-    static bool IsSecondTap();
-    // Call it when a window opens over everything else. A tap that comes at once, where the last one was, presses no button in
-    // it: the player meant what was there before.
-    static void WindowOpens();
-    // Whether a tap there now would press no button for such a reason.
-    static bool IsIgnored(Vec2 screenPoint);
+
+    // Many people tap twice where once is enough. The second tap is stray and does nothing, in the interface and on the map:
+    // - if the first one has changed what lies there: the player means what was there before, and has to pause first;
+    // - if it meets the same button again, unless that MayRepeat.
+    static bool IsStray(Vec2 screenPoint);  // whether a press there now would be such a second tap
+    // Call it when the next tap where the last one was would do something else from now on: a window opens, a button asks for a
+    // confirmation, or a building has handed over its goods. Taps there are then stray until the player pauses.
+    static void AwaitPause();
 
     // How far a pressed pointer must move until that is a drag, in canvas units.
     static constexpr float kDragThreshold = 10;

@@ -30,6 +30,7 @@ class TextField final : public Selectable, public IPointerClick {
     void Update() override;
     void OnDisable() override { Unfocus(); }
     void OnPointerClick(PointerEvent& event) override;
+    bool MayRepeat() const override { return true; }
 
  private:
     void Put(std::u32string letters, int caret);

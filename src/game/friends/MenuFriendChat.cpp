@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
@@ -98,7 +97,7 @@ void MenuFriendChat::Awake() {
     _timer.Add<&MenuFriendChat::OneSecondUpdate>(this);
     Host().Need<Button>("ButtonAsk").OnClick.Listen(*this, [] { DialogSystem::Open("DialogRequestFriendProduct"); });
     Host().Need<Button>("ButtonStickers").OnClick.Listen(*this, [this] {
-        if (!EventSystem::IsSecondTap()) ShowStickers(!Host().Need("MenuStickers").ActiveSelf());
+        ShowStickers(!Host().Need("MenuStickers").ActiveSelf());
     });
     Object& stickers = Host().Need("MenuStickers").Need("Content");
     for (const std::string& id : Objects::Factory::Instance().GetStikers()) {
@@ -165,9 +164,6 @@ void MenuFriendChat::OneSecondUpdate() {
 
 void MenuFriendChat::ShareProduct(const Message& message) {
     if (_waitResponse || !message || !message->Message.Consum) return;
-    // When a request is fulfilled, another one takes its place. A quick second tap wasn't meant for that one.
-    if (EventSystem::IsSecondTap() && message->Id != _lastShared) return;
-    _lastShared = message->Id;
     const Consums price{{message->Message.Consum->Type, 1}};
     ProjectUtils::IsSpentLastProduct(price, Alive(this, [this, message](bool goOn) {
                                          if (goOn) ShareProductComplete(message);

@@ -27,6 +27,5 @@ class MenuFriendChat final : public Component {
 
     std::vector<FriendChatPanelElement*> _elements;  // created once and reused
     TickTimer _timer{1000};
-    std::int64_t _lastShared = 0;  // the message for which the player has last given something
     bool _waitResponse = false;
 };

@@ -9,7 +9,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollRect.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
@@ -269,7 +268,6 @@ void MenuFriends::HideFriendContextMenu() { Host().Need("FriendContextMenu").Set
 void MenuFriends::SelectElement(FriendElement& card) {
     Object& menu = Host().Need("FriendContextMenu");
     const bool again = _selectedElement.Get() == &card && menu.ActiveSelf();
-    if (again && EventSystem::IsSecondTap()) return;
     _selectedElement = card;
     if (again || card.ShortUid() == FarmOnScreen().player.ShortUid) return HideFriendContextMenu();
     const bool mine = !The().IsFriendFarm;
@@ -322,7 +320,7 @@ void MenuFriends::ButtonDeleteFriend_Click() {
 // ---- buttons ----------------------------------------------------------------------------------------------
 
 void MenuFriends::ButtonFriends_Click() {
-    if (!_active || _waitsSince >= 0 || EventSystem::IsSecondTap()) return;
+    if (!_active || _waitsSince >= 0) return;
     if (!MayOpen(_gameMode)) {
         if (_open) SwitchState();
         return;

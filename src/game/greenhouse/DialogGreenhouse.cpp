@@ -2,7 +2,6 @@
 #include <array>
 
 #include "engine/ui/Figure.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/EventManager.h"
@@ -176,7 +175,6 @@ class DialogGreenhouse final : public GreenhouseWindow {
     }
 
     void ButtonBoosterClick(std::size_t slot, bool isAds) {
-        if (EventSystem::IsSecondTap()) return;  // it would use another potion, or start an advert for one
         const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
         const auto* vegetable = _greenhouseBehaviour->Vegetable();
         const auto& booster = greenhouse.Boosters[slot];

@@ -63,7 +63,8 @@ class DialogGreenhouseWorker final : public GreenhouseWindow {
     }
 
     void Buy(std::int64_t number) {
-        if (_chosen != number || EventSystem::IsSecondTap()) {
+        if (_chosen != number) {
+            EventSystem::AwaitPause();
             _chosen = number;
             return Redraw();
         }

@@ -119,7 +119,7 @@ void TouchInput::Pinch(const Pointer& first, const Pointer& second) {
 
 void TouchInput::Down() {
     _anchor = _game.MapPointPosition;
-    _onGround = Collider::NearestAt(_game.MapPointPosition).empty() && !EventSystem::IsSecondTap(_game.ScreenPointPosition);
+    _onGround = Collider::NearestAt(_game.MapPointPosition).empty() && !EventSystem::IsStray(_game.ScreenPointPosition);
     if (_game.GameMode != GameMode::Normal && _game.GameMode != GameMode::UseTool && _game.Mover)
         _game.Mover->Down(_game.ScreenPointPosition, _game.MapPointPosition);
 }

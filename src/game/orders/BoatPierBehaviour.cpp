@@ -1,6 +1,6 @@
 #include "game/orders/BoatPierBehaviour.h"
 
-#include "engine/Time.h"
+#include "engine/ui/Pointer.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
@@ -71,8 +71,7 @@ void BoatPierBehaviour::Start() {
 }
 
 void BoatPierBehaviour::Activate() {
-    constexpr double kDoubleTap = 0.5;  // seconds; the player means the reward, not the window that would cover it
-    if (_firstArrival.StartTime || Time::UnscaledNow() - _collected < kDoubleTap) return;
+    if (_firstArrival.StartTime) return;
     if (IsReward()) return Recreate();
     Select();
     DialogSystem::Open("DialogBoatPier");
@@ -192,7 +191,7 @@ void BoatPierBehaviour::Recreate(Callback<> done, std::optional<Vec3> onScreen) 
         done();
     };
     if (!OrderUtils::Recreate(Current(), onScreen.value_or(LoadingPlace()), collected, onScreen.has_value())) return;
-    _collected = Time::UnscaledNow();
+    EventSystem::AwaitPause();  // the next tap on the pier would open the window
     Vibration::VibrateShort();
 }
 

@@ -58,7 +58,6 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
     std::string _owner;     // the customer of the last boat; it stays until the next customer's boat comes
     bool _loading = false;  // goods are falling into the boat
     bool _canFill = false;
-    double _collected = -1;  // when the player has collected the last reward
     std::int64_t _nextTry = 0;
     Ref<Object> _arrow;
 };

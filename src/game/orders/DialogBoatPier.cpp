@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "engine/Tween.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/EventManager.h"
@@ -261,7 +260,7 @@ void DialogBoatPier::Choose(const OrderPtr& order) {
 
 void DialogBoatPier::CompleteClick() {
     auto* pier = BoatPierBehaviour::Here();
-    if (!pier || !_active || EventSystem::IsSecondTap()) return;  // the first tap took the last customer's reward
+    if (!pier || !_active) return;
     if (OrderUtils::IsAdvert(MyFarm().player, *_active)) return ShowAds(_active);
     // If the player lacks goods and doesn't buy them, the order stays selected.
     pier->Complete(_active, StillOpen(this, [] { DialogSystem::CloseAll(true); }));
@@ -269,7 +268,7 @@ void DialogBoatPier::CompleteClick() {
 
 void DialogBoatPier::SkipClick() {
     auto* pier = BoatPierBehaviour::Here();
-    if (!pier || !_active || EventSystem::IsSecondTap() || !pier->Skip(_active)) return;
+    if (!pier || !_active || !pier->Skip(_active)) return;
     _active = nullptr;
     RefreshContent();
 }

@@ -93,7 +93,10 @@ class DialogBoatRental final : public Dialog {
     void ElementClick(DBRElement& tapped) {
         for (DBRElement* offer : _offers)
             if (offer != &tapped) offer->Arm(false);
-        if (!tapped.Armed() || EventSystem::IsSecondTap()) return tapped.Arm(true);
+        if (!tapped.Armed()) {
+            EventSystem::AwaitPause();
+            return tapped.Arm(true);
+        }
         tapped.Arm(false);
         if (auto* boat = BoatRentalBehaviour::Here()) boat->HireDelivery(tapped.Number());
     }

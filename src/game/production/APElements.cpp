@@ -258,7 +258,6 @@ void YardSlotAPElement::Init(::Building& building, ScrollRect* list, bool anyAng
     Fill(building, list, anyAnglesDrag, moveable, look ? std::string_view(look->Animal) : "");
 }
 void YardSlotAPElement::OnClick() {
-    if (EventSystem::IsSecondTap()) return;  // the next place costs more
     if (auto* yard = _building ? _building->As<IYard>() : nullptr) yard->BuySlot();
 }
 void YardSlotAPElement::OnShortTap() {

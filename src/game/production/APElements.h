@@ -17,6 +17,7 @@ class APElement : public MovedElement {
     using ProductData = Net::Static::ProductData;
 
     virtual void Redraw() = 0;
+    bool MayRepeat() const override { return true; }  // for one animal or field after the other
 
  protected:
     // An object under the finger.
@@ -175,6 +176,7 @@ class YardSlotAPElement final : public APElement {  // buys a place for one more
     void OnClick() override;
     void OnShortTap() override;
     void Redraw() override;
+    bool MayRepeat() const override { return false; }  // the next place costs more
 
  private:
     void OnBeginMove(PointerEvent& event) override;

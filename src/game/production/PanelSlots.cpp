@@ -7,7 +7,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/EventManager.h"
@@ -201,7 +200,6 @@ void PanelSlots::ShowAdv() {
 }
 
 void PanelSlots::OnAccelerateButtonTicket_Click() {
-    if (EventSystem::IsSecondTap()) return;
     if (ProjectUtils::GetTotalConsumAmount(kTicket) <= 0) return ResetSlots();
     if (auto* workshop = _building ? _building->As<ProduceBehaviour>() : nullptr)
         workshop->AxelerateSlot(_firstProduceSlot, true);

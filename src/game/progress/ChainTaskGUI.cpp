@@ -4,7 +4,6 @@
 #include "base/Format.h"
 #include "base/StringUtils.h"
 #include "engine/Tween.h"
-#include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -148,7 +147,6 @@ class ChainTaskGUI final : public Component {
     }
 
     void Click() {
-        if (EventSystem::IsSecondTap()) return;  // the first tap took a reward, and the next task is shown now
         const Game* game = Game::Here();
         const auto [task, data] = ChainTaskUtils::GetActualChainTask(MyFarm());
         if (!game || game->GameMode != GameMode::Normal || !task || !data) return;

@@ -90,9 +90,8 @@ void SubmarinePierBehaviour::ShowRafts() {
 }
 
 void SubmarinePierBehaviour::Activate() {
-    constexpr double kDoubleTap = 0.5;  // seconds; the player means the finds, not the window that would cover them
     const Phase phase = CurrentPhase();
-    if (phase == Phase::None || Time::UnscaledNow() - _unloaded < kDoubleTap) return;
+    if (phase == Phase::None) return;
     Windows::CloseAll();
     Deselect();
     if (phase != Phase::InHome)
@@ -210,6 +209,6 @@ void SubmarinePierBehaviour::CompleteExpedition() {
         EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});
     };
     if (!Act(Requests::ExpeditionComplete{}, {.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true}, landed)) return;
-    _unloaded = Time::UnscaledNow();
+    EventSystem::AwaitPause();  // the next tap on the submarine would open the window
     Vibration::VibrateShort();
 }

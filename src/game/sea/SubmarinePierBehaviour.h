@@ -49,6 +49,5 @@ class SubmarinePierBehaviour final : public BuildingBehaviour, public IIndicated
     std::optional<AttentionSign> _sign;
     Ref<Object> _arrow;
     double _surfaced = 0;      // the time when the submarine has surfaced completely
-    double _unloaded = -1;     // the time when the player has unloaded it
     Ref<RoutineTask> _leaves;  // runs while the submarine has been sent off but hasn't dived yet
 };

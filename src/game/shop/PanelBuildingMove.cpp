@@ -1,6 +1,5 @@
 #include "game/shop/PanelBuildingMove.h"
 
-#include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Label.h"
@@ -85,15 +84,12 @@ void PanelBuildingMove::OnDisable() {
 }
 
 void PanelBuildingMove::ButtonOK_Click() {
-    // In seconds. The second tap of a double tap must not place the next building, but a later tap may.
-    constexpr double kDoubleTap = 0.3;
     Game& game = TheGame();
-    if (_waitResponse || !game.Mover || !game.MovedBuilding || Time::UnscaledNow() <= _lastOK + kDoubleTap) return;
+    if (_waitResponse || !game.Mover || !game.MovedBuilding) return;
     // Checks the tiles again, as the server may just be asked to let grass grow there.
     game.CursorBuild->UpdatePosition();
     if (!game.CursorBuild->CanBuildHere()) return void(ScaleTo(NoRoom(), 1.12f, 0.12f).From({1, 1}).SetLoops(2, LoopType::Yoyo));
     _waitResponse = true;
-    _lastOK = Time::UnscaledNow();
     if (game.GameMode == GameMode::ConstructionBuilding) {
         const Callback<> next = StillOpen(this, [this, kind = game.MovedBuilding->Type()] { Bought(kind); });
         return game.Mover->ApplyMoveBuilding([next] {

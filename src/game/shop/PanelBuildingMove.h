@@ -23,8 +23,7 @@ class PanelBuildingMove final : public Panel {
     void SelectLastFruitTree();
 
     bool _waitResponse = false;  // OK or Cancel is still being carried out
-    double _lastOK = -1;
-    std::string _lastBuilding;  // the kind of the last fruit tree that was planted from here
+    std::string _lastBuilding;   // the kind of the last fruit tree that was planted from here
 };
 
 // The ring that fills while a building is held, until it can be moved.

@@ -27,7 +27,7 @@ void Dialog::Open(Callback<> shown) {
 }
 
 void Dialog::Show(Callback<> shown) {
-    if (!IsOpen() && !IsOpenProcessing()) EventSystem::WindowOpens();
+    if (!IsOpen() && !IsOpenProcessing()) EventSystem::AwaitPause();
     BaseWindow::Show(std::move(shown));
 }
 

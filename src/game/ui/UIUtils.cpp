@@ -37,7 +37,10 @@ void ShowConsum(Object& where, const Consum& consum) {
     if (Label* label = where.GetInChildren<Label>()) label->SetText(StringUtils::PrettyBigNumber(consum.Amount));
 }
 
-bool IsMeant(bool& asked) { return std::exchange(asked, true) && !EventSystem::IsSecondTap(); }
+bool IsMeant(bool& asked) {
+    if (!asked) EventSystem::AwaitPause();
+    return std::exchange(asked, true);
+}
 
 void ShowPrice(Object& where, const Consum& price) {
     ShowConsum(where, price);

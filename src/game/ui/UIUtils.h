@@ -21,8 +21,8 @@ void SetColor(Label& label, const TextColorSet& colors);
 void ShowConsum(Object& where, const Consum& consum);
 void ShowPrice(Object& where, const Consum& price);
 
-// For buttons that need a second tap as confirmation. The first call sets `asked` and returns false. The next one returns true,
-// except for the second half of a double tap: by then nobody has read the question.
+// For buttons that need a second tap as confirmation, after a pause in which the player can read the question. The first call
+// sets `asked` and returns false, the next one returns true.
 bool IsMeant(bool& asked);
 void ShowReady(Object& button, bool ready);  // green; blue while something needed is missing
 

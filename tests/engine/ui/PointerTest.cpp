@@ -108,24 +108,40 @@ TEST_F(PointerTest, AButtonIsDisabledWithItsGroup) {
     made.Need<Button>("It").OnClick.Listen(made, [&] { ++clicks; });
     auto tap = [] { EventSystem::Press(-1, {100, 100}), EventSystem::Release(-1, {100, 100}); };
     tap();
+    Frames(20);  // otherwise it would be a double tap
     made.Get<CanvasGroup>()->Interactable = false;
     tap();
     EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(PointerTest, TheSecondTapOfADoubleTapIsNotForWhatTheFirstHasUncovered) {
-    Object& made = Build("<Object><Image name='No' class='Button'/><Image name='Ask' class='Button' active='false'/></Object>");
-    int asked = 0;
-    made.Need<Button>("No").OnClick.Listen(made, [&] { made.Need("No").SetActive(false), made.Need("Ask").SetActive(true); });
-    made.Need<Button>("Ask").OnClick.Listen(made, [&] { ++asked; });
-    auto tap = [] { EventSystem::Press(0, {100, 100}), EventSystem::Release(0, {100, 100}); };
-    tap();
-    tap();
-    EXPECT_EQ(asked, 0);
-    Frames(20);
-    tap();
-    tap();
-    EXPECT_EQ(asked, 2);
+TEST_F(PointerTest, ADoubleTapIsMeantOnce) {
+    const struct {
+        const char* why;
+        const char* attributes;
+        void (*taken)(Object&);  // what the upper button does
+        std::string clicks;      // u: the upper button, l: the lower one
+    } kCases[] = {
+        {"who taps on wants more", "", [](Object&) {}, "uuu"},
+        {"an arrow scrolls with every tap", "repeats='true'", [](Object&) {}, "uuuuu"},
+        {"the lower button is new there", "", [](Object& upper) { upper.SetActive(false); }, "ul"},
+        {"a question has to be read", "repeats='true'", [](Object&) { EventSystem::AwaitPause(); }, "uu"},
+    };
+    const auto tap = [] { EventSystem::Press(0, {100, 100}), EventSystem::Release(0, {100, 100}); };
+    for (const auto& one : kCases) {
+        Object& made = Build("<Object><Image name='Lower' class='Button'/><Image name='Upper' class='Button' " +
+                             std::string(one.attributes) + "/></Object>");
+        std::string clicks;
+        made.Need<Button>("Lower").OnClick.Listen(made, [&] { clicks += 'l'; });
+        made.Need<Button>("Upper").OnClick.Listen(made, [&] { clicks += 'u', one.taken(made.Need("Upper")); });
+        for (int i = 0; i < 4; ++i) tap(), Frames(10);  // five a second
+        Frames(20);
+        tap();
+        EXPECT_EQ(clicks, one.clicks) << one.why;
+        made.SetActive(false);
+        EXPECT_TRUE(EventSystem::IsStray({100, 100})) << "the map is new there";
+        Frames(20);
+        EXPECT_FALSE(EventSystem::IsStray({100, 100}));
+    }
 }
 
 // ---- lists ---------------------------------------------------------------------------------------
