@@ -6,6 +6,7 @@
 #include "game/map/Act.h"
 #include "game/net/Operation.h"
 #include "game/net/OperationManager.h"
+#include "game/net/PlayerUtils.h"
 #include "game/net/PortPing.h"
 #include "game/net/RequestManager.h"
 #include "records/requests/Buildings.h"
@@ -18,11 +19,13 @@ struct RequestTest : GameTest {
     RequestTest() {
         ErrorWindows::NetworkLost = [this] { windows += "lost "; };
         ErrorWindows::NetworkFound = [this] { windows += "found "; };
+        ErrorWindows::Error = [this](auto&) { windows += "error "; };
         ErrorWindows::Fatal = [this](auto&, auto&, std::int32_t code, auto) { windows += "fatal " + std::to_string(code) + " "; };
         Global::Instance()->Init();
     }
     ~RequestTest() override {
         ErrorWindows::NetworkLost = ErrorWindows::NetworkFound = {};
+        ErrorWindows::Error = {};
         ErrorWindows::Fatal = {};
     }
     // Sends a request and adds its outcome to `outcome`, marked with this letter.
@@ -79,7 +82,7 @@ TEST_F(RequestTest, EachCallerGetsTheOutcomeOfItsOwnRequest) {
         {"it is unknown what was done", R"({"error":{"code":139,"cid":1}})", "a-139 b-0 c-0 d-0 ", "fatal 0 "},
         {"a bare text", R"({"error":"broken"})", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
         {"a record as a text", R"({"error":"{\"code\":139,\"cid\":2,\"undone\":[]}"})", "b-139 a+ c+ d+ ", ""},
-        {"a refusal inside the response", R"({"response":{"code":139}})", "a-139 b-139 c-139 d-139 ", ""},
+        {"a refusal inside the response", R"({"response":{"code":139}})", "a-139 b-139 c-139 d-139 ", "error error error error "},
         {"no reply at all", "", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
         {"no JSON", "<html>", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
         {"a wrong status", "!400", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
@@ -95,6 +98,13 @@ TEST_F(RequestTest, EachCallerGetsTheOutcomeOfItsOwnRequest) {
         EXPECT_EQ(outcome, one.outcome);
         EXPECT_EQ(windows, one.windows);
     }
+}
+
+TEST_F(RequestTest, ARefusedDeletionOfTheAccountIsExplainedAndTheGameGoesOn) {
+    ScriptedServer server([](auto&) { return R"({"error":{"code":80,"cid":1,"undone":[]}})"; });
+    PlayerUtils::NullMe({}, {});
+    Settle();
+    EXPECT_EQ(windows, "error ");
 }
 
 TEST_F(RequestTest, ATypedReplyReachesItsCaller) {
