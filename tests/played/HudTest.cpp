@@ -62,6 +62,22 @@ TEST_F(HudTest, FlyingXpBringsOneLevelAndFinishesTheWork) {
     EXPECT_EQ(TextOf("Coins"), std::to_string(Amount("coins")));
 }
 
+TEST_F(PlayedTest, TheStarBeatsUntilTheNewLevelHasItsWindow) {
+    const FarmContent content{
+        {.Level = 5, .Consums = {{"xp", 375}}, .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Produce = "sugar", .Slots = 5}}}};
+    OpenServer(0, content.Path);
+    EnterFarm();
+    auto* mill = BuildingUtils::GetBuildingByType("mill")->As<ProduceBehaviour>();
+    for (const auto& slot : mill->Building.Slots) EXPECT_TRUE(mill->CollectSlot(slot));
+    Until("the XP", [] { return Landed("xp") == 385; });
+    Wait(1);
+    const Object& star = GameUI::Here()->Host().Need("ExpIcon");
+    float largest = 0;
+    for (int i = 0; i < 30; ++i) Frames(1), largest = std::max(largest, star.Scale().x);
+    EXPECT_GT(largest, 1.2f);
+    Until("the window", [] { return DialogSystem::IsOpen("DialogNewLevel"); });
+}
+
 TEST_F(HudTest, AMouseMovesNothingWhileTwoFingersZoom) {
     Input::PretendTouch(true);
     const Vec2 middle{720, 405}, apart{100, 0};

@@ -152,8 +152,10 @@ void MainGUI::ExperienceRefresh() {
         if (xp >= needed) {
             constexpr float kBeat = 0.3f;
             constexpr int kBeats = 12;  // until the window of the new level opens
-            if (Object& star = Host().Need("ExpIcon"); !Tweens::IsTweening(star))
-                ScaleTo(star, 1.3f, kBeat).SetEase(Ease::InOutQuad).SetLoops(kBeats, LoopType::Yoyo);
+            Object& star = Host().Need("ExpIcon");
+            Tweens::Kill(star);  // the pulse of the experience that has just arrived
+            star.SetScale(1);
+            ScaleTo(star, 1.3f, kBeat).SetEase(Ease::InOutQuad).SetLoops(kBeats, LoopType::Yoyo);
             EventManager::TriggerEvent(E_NeedChangeLevel{std::int32_t(farm.player.Level + 1)});
         }
     }
