@@ -342,3 +342,22 @@ TEST_F(PlacingTest, ALateAnswerDoesNotEndThePlacingOfTheNextBuilding) {
         ExpectMapFollowsRecord();
     }
 }
+
+TEST_F(PlacingTest, AFenceThatIsTakenAwayLeavesNoLooseEnds) {
+    content.SetFarm({.Builds = {{50, -12, "hedge"}, {51, -12, "hedge"}, {52, -12, "hedge"}, {48, -10, "bench"}}});
+    Open();
+    const auto joints = [] {
+        int count = 0;
+        for (const Building* hedge : BuildingUtils::GetBuildingsByType("hedge"))
+            for (const char* side : {"left", "right"}) count += hedge->View.Content().Need(side).ActiveSelf();
+        return count;
+    };
+    EXPECT_EQ(joints(), 2);
+    Tap("ButtonMoveBuildings");
+    Tap("bench");
+    PutOn(51, -12);  // a tap, not a drag: the bench stays and the hedge is taken
+    Until("the hedge on the cursor", [] { return TheGame().MovedBuilding && TheGame().MovedBuilding->Type() == "hedge"; });
+    EXPECT_EQ(joints(), 0);
+    Tap("ButtonStopMoveBuildings");
+    EXPECT_EQ(joints(), 2);
+}

@@ -184,7 +184,6 @@ void BuildingPlacer::StartMoveBuilding() {
     _deltaBuildingMove = TheGame().MapPointPosition - Cursor().Host().WorldPosition().xy();
     _takenAt = TheGame().ScreenPointPosition;
     _buildingMove = true;
-    if (Kinds::Of(*building->StaticData).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
 }
 
 bool BuildingPlacer::IsBeingPlaced(const Building* building) const {
@@ -268,6 +267,7 @@ void BuildingPlacer::PickUp(Building& building, bool follows) {
     const auto cell = Map().GetCellCoordinates(CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y));
     PutOnCursor(building);
     MoveCursor(cell);
+    if (Kinds::Of(*building.StaticData).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
     if (follows) StartMoveBuilding();
 }
 
