@@ -17,6 +17,7 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
+#include "game/map/ViewAddons.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Slots.h"
 #include "records/static/Farm.h"
@@ -360,4 +361,16 @@ TEST_F(PlacingTest, AFenceThatIsTakenAwayLeavesNoLooseEnds) {
     EXPECT_EQ(joints(), 0);
     Tap("ButtonStopMoveBuildings");
     EXPECT_EQ(joints(), 2);
+}
+
+TEST_F(PlacingTest, ABuildingIsMovedWithoutItsBubbles) {
+    content.SetFarm({.Builds = {{.X = 46, .Y = -18, .Type = "mill", .Produce = "sugar", .Slots = 1}}});
+    Open();
+    const Object& bubbles = *AlertsView::Of(BuildingUtils::GetBuildingByType("mill")->View).AlertsContent;
+    EXPECT_TRUE(bubbles.Active());
+    Tap("ButtonMoveBuildings");
+    Tap("mill");
+    EXPECT_FALSE(bubbles.Active());
+    Tap("ButtonStopMoveBuildings");
+    EXPECT_TRUE(bubbles.Active());
 }

@@ -80,10 +80,15 @@ void BuildingView::SetUp(const MapKind& kind, std::uint64_t look) {
         figure.SetLayer(kind.Layer);
         figure.Play("idle");
     }
-    if (kind.Parts.empty()) return;
-    MakeParts(kind, *this);
+    if (!kind.Parts.empty()) MakeParts(kind, *this);
+}
+
+// Searches them each time, as some are added later (AlertsView::Of).
+std::vector<ViewAddon*> BuildingView::Addons() const {
+    std::vector<ViewAddon*> addons;
     for (const auto& component : Host().Components())
-        if (auto* addon = dynamic_cast<ViewAddon*>(component.get())) _addons.push_back(addon);
+        if (auto* addon = dynamic_cast<ViewAddon*>(component.get())) addons.push_back(addon);
+    return addons;
 }
 
 // Makes the sprite's outline the area where the building can be touched.
@@ -106,7 +111,7 @@ Building& BuildingView::Init(std::shared_ptr<Net::AuthResponse::Build> data, Sha
     const Global& global = *Global::Instance();
     const auto* kind = global.Static ? global.Static->FindBuild(data->Type) : nullptr;
     _building = std::make_unique<Building>(*this, kind, std::move(data), std::move(slots));
-    for (ViewAddon* addon : _addons) addon->AfterInit();
+    for (ViewAddon* addon : Addons()) addon->AfterInit();
     return *_building;
 }
 
@@ -162,11 +167,11 @@ void BuildingView::ShowHideShadows(bool shown) {
 }
 
 void BuildingView::SetDragged() {
-    for (ViewAddon* addon : _addons) Guarded(_kind->Id, [&] { addon->OnBuildingStartDrag(); });
+    for (ViewAddon* addon : Addons()) Guarded(_kind->Id, [&] { addon->OnBuildingStartDrag(); });
     ShowHideShadows(false);
 }
 void BuildingView::UnsetDragged() {
-    for (ViewAddon* addon : _addons) Guarded(_kind->Id, [&] { addon->OnBuildingStopDrag(); });
+    for (ViewAddon* addon : Addons()) Guarded(_kind->Id, [&] { addon->OnBuildingStopDrag(); });
     ShowHideShadows(true);
     DustBuild::Puff(Host().WorldPosition() + CenterObject, std::max(CellWidth, CellHeight));
 }

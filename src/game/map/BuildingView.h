@@ -73,6 +73,7 @@ class BuildingView final : public Component, public IMapPointer {
     void SetUp(const MapKind& kind, std::uint64_t look);
     void Touch(const Sprite& sprite);
     void SetAlpha(float alpha);
+    std::vector<ViewAddon*> Addons() const;
     std::vector<SkeletonAnimator*> Skeletons() const;
     void PlaySkeletons(std::string_view animation, bool loop, std::function<void()> endCallback, float startProgress);
 
@@ -81,5 +82,4 @@ class BuildingView final : public Component, public IMapPointer {
     Object* _content = nullptr;
     PolygonCollider* _collider = nullptr;
     SpriteRenderer* _picture = nullptr;  // null when the kind has only a figure
-    std::vector<ViewAddon*> _addons;
 };
