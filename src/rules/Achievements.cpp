@@ -22,7 +22,8 @@ const Net::AuthResponse::Level* LevelOf(const Net::Static::AchievData& data, con
 bool IsRewardAvailable(const Farm& farm, std::string_view id) {
     const auto* achiev = Find(farm, id);
     const auto* data = farm.config.FindAchiev(id);
-    return achiev && data && achiev->Level < std::ssize(data->Levels) && achiev->Count >= LevelOf(*data, achiev)->Need;
+    const auto* level = data ? LevelOf(*data, achiev) : nullptr;
+    return achiev && level && achiev->Level < std::ssize(data->Levels) && achiev->Count >= level->Need;
 }
 
 }  // namespace AchievementUtils

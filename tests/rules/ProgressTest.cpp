@@ -27,7 +27,7 @@ struct Progress {
             {"id": "fields", "type": "BUILDS_BUY_MAX", "isSetMode": true, "acceptablePayloads": ["field"], "procBy": {"chainTasks": true}},
             {"id": "boxes", "type": "LIGHTHOUSE_FILL", "procBy": {"chainTasks": true}}],
         "achievDatas": [{"id": "farmer", "taskId": "sow", "levels": [{"need": 10, "rewards": [{"type": "ruby", "amount": 1}]},
-            {"need": 50, "rewards": [{"type": "ruby", "amount": 5}]}]}],
+            {"need": 50, "rewards": [{"type": "ruby", "amount": 5}]}]}, {"id": "bare", "taskId": "boxes"}],
         "chainTasksDatas": [
             {"id": "closed", "isEnabled": true, "taskId": "boxes", "toLevel": 100, "order": 0, "amount": 1},
             {"id": "off", "isEnabled": false, "taskId": "sow", "toLevel": 100, "order": 0, "amount": 1},
@@ -89,6 +89,8 @@ TEST(Achievements, EachLevelPaysOnceWhenItIsReached) {
     EXPECT_EQ(test.Claim(claim), -5) << "the count goes on for the next level";
     EXPECT_GT(test.Claim(claim), 0) << "that was the last";
     EXPECT_EQ(AchievementUtils::LevelOf(*test.config->FindAchiev("farmer"), &test.player.Achievs[0])->Need, 50);
+    test.player.Achievs.push_back({.Id = "bare", .Level = -1});
+    EXPECT_GT(test.Claim(Requests::AchievsComplete{"bare"}), 0) << "it has no levels";
 }
 
 TEST(ChainTasks, AllOfThemCountAndTheSignShowsTheCurrentOne) {
