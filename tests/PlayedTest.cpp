@@ -53,7 +53,8 @@ PlayedTest::PlayedTest() {
 }
 
 PlayedTest::~PlayedTest() {
-    if (Global* global = Global::Existing(); global && global->IsAuth && server) ExpectTheServerAgrees();
+    // There is no player while the game logs in again.
+    if (Global* global = Global::Existing(); global && global->IsAuth && global->MyProfile && server) ExpectTheServerAgrees();
     World::Clear();
     Http::Close();  // no thread may ask the server any more
     App::Close();
