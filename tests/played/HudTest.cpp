@@ -2,6 +2,7 @@
 #include "PlayedTest.h"
 #include "engine/Input.h"
 #include "game/core/GameClock.h"
+#include "game/core/Inventory.h"
 #include "game/farm/FlyingItem.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
@@ -76,6 +77,17 @@ TEST_F(PlayedTest, TheStarBeatsUntilTheNewLevelHasItsWindow) {
     for (int i = 0; i < 30; ++i) Frames(1), largest = std::max(largest, star.Scale().x);
     EXPECT_GT(largest, 1.2f);
     Until("the window", [] { return DialogSystem::IsOpen("DialogNewLevel"); });
+}
+
+TEST_F(HudTest, ShowsTheCoinsThatLandBecauseOfANewLevel) {
+    DialogSystem::Open("DialogNewLevel");
+    Wait(1);
+    ProjectUtils::AddAnimatedConsum({"coins", 7}, 60);
+    ProjectUtils::AnimatedConsumAllToConsum();
+    DialogSystem::Close("DialogNewLevel");
+    Wait(1);
+    EXPECT_EQ(TextOf("Coins"), "107");
+    ProjectUtils::RemoveConsum("coins", 7);  // the server doesn't know them
 }
 
 TEST_F(HudTest, AMouseMovesNothingWhileTwoFingersZoom) {

@@ -220,7 +220,9 @@ void MainGUI::OnCapacity(const E_ChangeStorageCapacity& change) {
 }
 
 void MainGUI::OnDialogClose(const E_DialogClose& event) {
-    if (event.DialogType == "DialogNewLevel") ExperienceRefresh();
+    if (event.DialogType != "DialogNewLevel") return;
+    ExperienceRefresh();
+    CurrencysRefresh();  // the window has let everything land that still flew
 }
 
 void MainGUI::OnServerRestart(const SE_ServerRestart& event) {
