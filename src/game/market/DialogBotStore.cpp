@@ -61,7 +61,7 @@ class DialogBotStore final : public Dialog {
         EventManager::AddListener<E_BotStoreUpdate, &DialogBotStore::UpdateStore>(this, WhileShown);
         EventManager::AddListener<E_ChangeTotalConsum, &DialogBotStore::ShowPrices>(this, WhileShown);
         Need<CustomerSays>("Gustav").Say("gustav", "window.DialogBotStore.gustav");
-        TurnTo(Need("Arrow"), -360, 2).SetEase(Ease::Linear).SetLoops(-1, LoopType::Restart);
+        TurnTo(Need("Arrow"), -360, 2).From(0).SetEase(Ease::Linear).SetLoops(-1, LoopType::Restart);
         UpdateStore();
     }
     void OnDisable() override {

@@ -100,7 +100,7 @@ void MineCell::Wait(bool waits) {
     if (!waits) return;
     Invoke("wait", kPatience, [this] {
         _waitingSign->SetActive(true);
-        TurnTo(*_waitingSign, -360, 1.8f).SetEase(Ease::Linear).SetLoops(-1);
+        TurnTo(*_waitingSign, -360, 1.8f).From(0).SetEase(Ease::Linear).SetLoops(-1);
     });
 }
 

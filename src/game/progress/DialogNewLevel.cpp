@@ -65,7 +65,7 @@ class DialogNewLevel final : public Dialog {
             game->SetGMNormal();
         }
         Fill();
-        TurnTo(Need("Rays"), -360, 24).SetEase(Ease::Linear).SetLoops(-1);
+        TurnTo(Need("Rays"), -360, 24).From(0).SetEase(Ease::Linear).SetLoops(-1);
     }
     void OnDisable() override { Tweens::Kill(Need("Rays")); }
     bool CanBackClose() override {
