@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "FarmContent.h"
+#include "engine/ui/ScrollRect.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
@@ -175,6 +176,10 @@ TEST_F(FriendTest, ASentStickerAppearsInTheOwnChat) {
     Tap("ButtonFriends");
     Until("the chat", [&] { return Sees("ButtonStickers"); });
     Tap("ButtonStickers");
+    ScrollRect& stickers = *GameUI::Here()->Host().Need("MenuStickers").GetInChildren<ScrollRect>();
+    stickers.SetShare({0, 0});
+    for (int time = 0; time < 2; ++time) Wait(0.5f), Tap("ButtonStickers");
+    EXPECT_EQ(stickers.Share().y, 1) << "the list begins at the top each time";
     Tap("sticker_3");
     const auto isHeard = [](const auto& said) {
         return said->ShortUid == Player().ShortUid && said->Message.Sticker == "sticker_3";

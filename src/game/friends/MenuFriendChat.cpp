@@ -195,7 +195,11 @@ void MenuFriendChat::ShareProductComplete(const Message& message) {
 
 // ---- stickers ---------------------------------------------------------------------------------------------
 
-void MenuFriendChat::ShowStickers(bool shown) { Host().Need("MenuStickers").SetActive(shown); }
+void MenuFriendChat::ShowStickers(bool shown) {
+    Object& stickers = Host().Need("MenuStickers");
+    stickers.SetActive(shown);
+    if (shown) stickers.GetInChildren<ScrollRect>()->SetShare({0, 1});  // begins at the top each time
+}
 
 void MenuFriendChat::SendSticker(const std::string& id, Vec2 at) {
     const Farm farm = MyFarm();
