@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -118,7 +119,7 @@ void MenuFriendChat::OnEnable() {
     _timer.Start();
     OneSecondUpdate();
     ShowStickers(false);
-    RedrawNewMessage();
+    RedrawNewMessage(true);
 }
 
 void MenuFriendChat::Redraw() {
@@ -139,10 +140,15 @@ void MenuFriendChat::Redraw() {
     Host().Need("Silence").SetActive(!any);
 }
 
-void MenuFriendChat::RedrawNewMessage() {
+void MenuFriendChat::RedrawNewMessage(bool nowOpened) {
     Redraw();
+    auto* scroll = &Host().Need<ScrollRect>("Messages");
     // Delayed, because the list may have just been activated.
-    Invoke("newest", 0, [this] { Host().Need<ScrollRect>("Messages").SetShare({0, 0}); });
+    Invoke("newest", 0, [scroll, nowOpened] {
+        Tweens::Kill(*scroll);
+        if (nowOpened) return scroll->SetShare({0, 0});
+        ValueTo(*scroll, scroll->Share().y, 0, 0.3f, [scroll](float y) { scroll->SetShare({0, y}); });
+    });
 }
 
 // Shows what another request costs now, and how long it takes until the next free one.

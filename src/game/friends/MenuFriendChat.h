@@ -11,7 +11,7 @@ class FriendChatPanelElement;
 class MenuFriendChat final : public Component {
  public:
     void Redraw();
-    void RedrawNewMessage();  // also scrolls to the newest message
+    void RedrawNewMessage(bool nowOpened = false);  // also scrolls to the newest message
 
     void Awake() override;
     void Start() override;
