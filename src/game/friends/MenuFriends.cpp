@@ -43,7 +43,7 @@
 
 namespace {
 
-constexpr float kSlideSeconds = 0.3f;
+constexpr float kSlideSeconds = 0.3f, kChatSeconds = 0.1f;  // the row of cards slides; the chat grows and shrinks
 constexpr float kStub = 46, kTabGap = 40;  // the visible part of the hidden panel; the gap between it and its tabs
 constexpr float kNarrowest = 115, kNarrowestOnVisit = 215, kWidest = 410;
 constexpr std::size_t kManyCards = 6;
@@ -229,9 +229,11 @@ void MenuFriends::Slide(bool open) {
     EventManager::TriggerEvent(E_MenuFriendsAnimationScrollMenu{open});
     Host().Need("Content").SetActive(true);
     FitCards();
+    const bool chatGoesFirst = !open && Host().Need("ChatContent").ActiveSelf();
     if (!open) HideFriendContextMenu(), ShowChat(false);
     Tweens::Kill(*this);
-    ValueTo(*this, _share, open ? 1 : 0, kSlideSeconds, [this](float share) { PlacePanel(share); }).OnComplete([this, open] {
+    auto& slide = ValueTo(*this, _share, open ? 1 : 0, kSlideSeconds, [this](float share) { PlacePanel(share); });
+    slide.SetDelay(chatGoesFirst ? kChatSeconds : 0).OnComplete([this, open] {
         Redraw();
         if (open && MessageUtils::IsChatAvailable()) ShowChat(true);
         EventManager::TriggerEvent(E_MenuFriendsSwitchState{open});
@@ -239,12 +241,11 @@ void MenuFriends::Slide(bool open) {
 }
 
 void MenuFriends::ShowChat(bool shown) {
-    constexpr float kGrows = 0.1f;
     Object& chat = Host().Need("ChatContent");
     if (chat.ActiveSelf() == shown) return;
     Tweens::Kill(chat);
     if (shown) chat.SetScale(0), chat.SetActive(true);
-    ScaleTo(chat, shown ? 1 : 0, kGrows).OnComplete([&chat, shown] { chat.SetActive(shown); });
+    ScaleTo(chat, shown ? 1 : 0, kChatSeconds).OnComplete([&chat, shown] { chat.SetActive(shown); });
 }
 
 void MenuFriends::RefreshLists(Callback<> done) {
