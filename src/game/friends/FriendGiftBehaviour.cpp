@@ -16,8 +16,8 @@ void FriendGiftBehaviour::Activate() {
     const std::int64_t owner = FarmOnScreen().player.ShortUid;
     const auto giver = FriendUtils::TryGetFriendDataByShortUid(owner);
     if (!Session::OnFriendFarm() || Building.IsRemoveNow || !giver || !giver->Gift) return;
-    Vibration::VibrateShort();
-    Act(Requests::FriendsGetGift{owner}, {.From = SlotUtils::GetCenter(Building), .Leaves = Building},
+    Act(Requests::FriendsGetGift{owner},
+        {.From = SlotUtils::GetCenter(Building), .Leaves = Building, .Sent = [] { Vibration::VibrateShort(); }},
         [owner](const Outcome* outcome, const auto& asked) {
             if (asked.Error.Code == ErrorConsts::Player::NO_PLAYER_WITH_SEQ) FriendUtils::TellHasMovedAway(owner);
             if (outcome) EventManager::TriggerEvent(E_GetFriendGiftOnMap{});
