@@ -10,8 +10,10 @@
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/MapKind.h"
+#include "game/map/SelectorBuild.h"
 #include "records/Social.h"
 #include "records/static/Farm.h"
 
@@ -243,6 +245,19 @@ TEST_F(MapTest, ABuildingThatFitsAgainLooksAsBefore) {
         view.SetCanBuild();
         EXPECT_EQ(looks(), before) << build->Type;
     }
+}
+
+TEST_F(MapTest, ASprinklersAreaHasItsColourAlsoAfterAMove) {
+    const auto& sprinkler = Add("sprinkle", 48, -14);
+    Open();
+    BuildingView& view = ViewOf(sprinkler);
+    const auto colour = [&view] {
+        view.Owned()->Behavior->Activate();
+        return view.Host().GetInChildren<SelectorBuild>()->Host().GetInChildren<SpriteRenderer>()->Tint();
+    };
+    const Color before = colour();
+    view.SetCanBuild();
+    EXPECT_EQ(colour(), before);
 }
 
 // Buildings that a region shows before it is bought are copies: changing them leaves the configuration as it is.

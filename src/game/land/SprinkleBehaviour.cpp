@@ -14,19 +14,16 @@ class SprinkleView final : public ViewAddon {
  public:
     // Shows or hides the area that the sprinkler waters.
     void AreaSetVisible(bool visible) {
-        if (!_area && visible) {
-            const int radius = GrowthUtils::GetSprinkleRadius(MyFarm());
-            SelectorBuild& area = SelectorBuild::Make(&Host());
-            area.Init(2 * radius, 2 * radius);
-            const float reach = IsometricUtils::kTileHeight * float(radius);
-            area.Host().SetPosition(IsometricUtils::CartesianToIsometric(-reach, reach));
-            _area = area.Host();
-        }
-        if (_area) _area->SetActive(visible);
+        if (!visible) return _area ? _area->Hide() : void();
+        if (!_area) _area = SelectorBuild::Make(&Host());
+        const int radius = GrowthUtils::GetSprinkleRadius(MyFarm());
+        _area->Init(2 * radius, 2 * radius);  // each time, because a move changes the colour of everything at the building
+        const float reach = IsometricUtils::kTileHeight * float(radius);
+        _area->Host().SetPosition(IsometricUtils::CartesianToIsometric(-reach, reach));
     }
 
  private:
-    Ref<Object> _area;
+    Ref<SelectorBuild> _area;
 };
 
 template Component& AddNamed<SprinkleView>(Object&);
