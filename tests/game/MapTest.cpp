@@ -10,6 +10,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/map/Bubbles.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/MapKind.h"
@@ -258,6 +259,15 @@ TEST_F(MapTest, ASprinklersAreaHasItsColourAlsoAfterAMove) {
     const Color before = colour();
     view.SetCanBuild();
     EXPECT_EQ(colour(), before);
+}
+
+TEST_F(MapTest, ASignThatWasMadeHiddenTurnsFromTheStart) {
+    Object& place = Object::Make("place");
+    place.SetActive(false);
+    const Spinner& sign = Spinner::Make(&place, "icons/refresh", Spinner::kWaitResponse);
+    Pass(1);
+    place.SetActive(true);
+    EXPECT_EQ(sign.Host().Turn(), 0) << "it would jump back to this angle at each turn";
 }
 
 // Buildings that a region shows before it is bought are copies: changing them leaves the configuration as it is.

@@ -195,8 +195,7 @@ Spinner& Spinner::Make(Object* parent, std::string_view sprite, float speed) {
     SpriteRenderer* renderer = BubbleParts::Sprite(*parent, sprite, {}, 1, 4);
     Spinner& spinner = renderer->Host().Add<Spinner>();
     spinner.Speed = speed;
-    spinner.OnDisable();
-    spinner.OnEnable();
+    if (spinner.Host().Active()) spinner.OnEnable();
     return spinner;
 }
 void Spinner::ShowWaiting(BuildingView& view, bool waits) {
@@ -214,6 +213,7 @@ void Spinner::ShowWaiting(BuildingView& view, bool waits) {
     });
 }
 void Spinner::OnEnable() {
+    OnDisable();  // it turns already when Make has just set its speed
     TurnTo(Host(), std::copysign(360.0f, Speed), 360 / std::abs(Speed)).SetEase(Ease::Linear).SetLoops(-1);
 }
 void Spinner::OnDisable() {
