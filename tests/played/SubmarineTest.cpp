@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "engine/Files.h"
+#include "engine/Sound.h"
 #include "engine/ui/Label.h"
 #include "game/core/GameClock.h"
 #include "game/core/GameFarm.h"
@@ -32,6 +33,13 @@ struct SubmarineTest : SeaTest {
         EnterFarm();
     }
     static SubmarinePierBehaviour& Pier() { return *SubmarinePierBehaviour::Here(); }
+    // Whether the sound that accompanies the view is heard.
+    static bool IsHeard(std::string_view ambience) {
+        return std::ranges::any_of(Game::Here()->CamController->Host().Components(), [ambience](const auto& component) {
+            const auto* source = dynamic_cast<const AudioSource*>(component.get());
+            return source && source->Clip == ambience && !source->IsMuted();
+        });
+    }
     // Whether the sailor sits in front of the guest house, as he does between two expeditions.
     static bool IsSailorHome() {
         return BuildingUtils::GetBuildingByType("guest_house")->View.Content().Need("guest").ActiveSelf();
@@ -79,6 +87,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
         return labels.size() / 2;
     };
     Wait(1);
+    EXPECT_TRUE(IsHeard("ambient_submarine") && !IsHeard("ambient_ocean"));
     const auto before = lines();
     const std::int64_t out = Player().Expedition->Timer->Duration;
     PassTime(out / 4);
@@ -96,6 +105,8 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     isCutOff = true;
     Tap("ButtonAxelerateConfirm");
     DialogSystem::CloseAll(true);
+    Wait(0.1f);
+    EXPECT_TRUE(IsHeard("ambient_ocean") && !IsHeard("ambient_submarine"));
     Tap("ButtonSubmarine");
     Wait(1);
     EXPECT_FALSE(Sees("ButtonAds")) << "until the server has answered, the advert would be watched for nothing";

@@ -20,7 +20,6 @@ constexpr float kGoSpeed = 20, kSlowGoSpeed = 5;  // units a second
 constexpr float kZoomSpeed = 10, kSlowZoomSpeed = 0.8f;
 
 bool Same(float a, float b) { return std::abs(a - b) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 1e-44f); }
-bool Same(Vec2 a, Vec2 b) { return (a - b).Length() < 1e-5f; }
 float Towards(float from, float to, float step) {
     return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from);
 }
@@ -225,13 +224,9 @@ void MainCameraController::LateUpdate() {
     StepZoom(seconds);
     _bounds.Extents = {_camera->Size * _camera->Aspect(), _camera->Size, 5};
     StepPosition(seconds);
-    const Vec2 at = Host().Position().xy();
-    const bool still = Same(at, _lastCamPos) && Same(_camera->Size, _lastCamSize);
-    if (!still) MixAmbience();
-    _bounds.Center = {at, 0};
+    MixAmbience();  // also while the view rests: the submarine's window may have opened or closed
+    _bounds.Center = {Host().Position().xy(), 0};
     OnChange(_bounds);
-    _lastCamPos = at;
-    _lastCamSize = _camera->Size;
 }
 
 // ---- sound ---------------------------------------------------------------------------------------

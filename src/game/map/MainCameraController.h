@@ -64,8 +64,7 @@ class MainCameraController final : public Component {
     float _zoomStep = 0, _zoomScaleStep = 0, _zoomSpeed = 0;
     Camera* _camera = nullptr;
     Box _bounds;
-    Vec2 _inertia, _resolution, _lastCamPos;
-    float _lastCamSize = 0;
+    Vec2 _inertia, _resolution;
     // `_target` is a point in the world. `_zoomPoint` is one on the screen: what is there stays there during a zoom.
     std::optional<Vec2> _target, _zoomPoint;
     struct Push {
