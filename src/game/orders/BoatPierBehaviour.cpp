@@ -96,16 +96,19 @@ void BoatPierBehaviour::ShowBoat(bool anew) {
     const Boat boat = WhereIsIt();
     if (!anew && _shown == boat.trip.phase) return;
     const bool moves = _shown && !anew;
-    _shown = boat.trip.phase;
+    const auto before = std::exchange(_shown, boat.trip.phase);
     BuildingView& view = View();
     view.SetSkeletonSkin(boat.skin);
     switch (boat.trip.phase) {
         case Trip::Home: view.SetSkeletonPlayAnimation("stand", true); break;
         case Trip::Leaving:
-            view.SetSkeletonPlayAnimation("start", false, {}, boat.trip.done);
+            // The trip has begun while the goods were still falling into the boat, but it casts off only now.
+            view.SetSkeletonPlayAnimation("start", false, {}, moves ? 0 : boat.trip.done);
             if (moves) UIUtils::PlayOneShot("boat_1"), Stage::Hold(float(kMoveTime));
             break;
-        case Trip::Away: view.EndSkeletonPlayAnimation("start", false); break;
+        case Trip::Away:
+            if (!moves || before != Trip::Leaving) view.EndSkeletonPlayAnimation("start", false);
+            break;
         case Trip::Returning:
             view.SetSkeletonPlayAnimation("arrival", false, {}, boat.trip.done);
             if (moves || _firstArrival.StartTime) UIUtils::PlayOneShot("boat_2");

@@ -156,7 +156,9 @@ void BoatRentalBehaviour::HireDelivery(int offer) {
     }));
 }
 void BoatRentalBehaviour::StartDelivery(const std::string& product) {
-    Ask(*this, Requests::BoatRentalStartDelivery{product},
-        Alive(this, [this] { SeeOff(View().GetSkeletonAnimationDuration("start")); }));
+    Ask(*this, Requests::BoatRentalStartDelivery{product}, Alive(this, [this] {
+        SetupState(false);  // at once, so that none of its way is left out
+        SeeOff(View().GetSkeletonAnimationDuration("start"));
+    }));
 }
 void BoatRentalBehaviour::RewardDelivery(int choice) { Ask(*this, Requests::BoatRentalRewardDelivery{std::to_string(choice)}); }
