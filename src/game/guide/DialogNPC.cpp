@@ -32,6 +32,7 @@ void DialogNPC::Activate(const Net::Static::DialogData& talk, Callback<> ended) 
     _talk = &talk;
     _currentPhraseIndex = 0;
     _ended = std::move(ended);
+    _speaksRight.reset();
     _opened = Time::UnscaledNow();
     for (const bool right : {false, true}) {
         const auto first = std::find_if(talk.DialogPhrases.begin(), talk.DialogPhrases.end(),
@@ -60,6 +61,12 @@ void DialogNPC::ShowPhrase() {
         person.SetSkin(speaks ? phrase.Character.Face : "");
         ScaleTo(person.Host(), speaks ? 1 : kSilent, seconds).SetEase(Ease::OutBack);
         person.Play(speaks ? "talk" : "idle", [&person] { person.Play("idle"); });
+    }
+    if (std::exchange(_speaksRight, right) != right) {
+        Object& bubble = Need("Bubble");
+        Tweens::Kill(bubble);
+        bubble.SetScale(0.01f);
+        ScaleTo(bubble, 1, seconds).SetEase(Ease::OutBack);
     }
     SetActive("TailLeft", !right);
     SetActive("TailRight", right);

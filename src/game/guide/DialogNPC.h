@@ -26,6 +26,7 @@ class DialogNPC final : public Dialog {
 
     const Net::Static::DialogData* _talk = nullptr;
     std::size_t _currentPhraseIndex = 0;  // despite its name, the index of the next phrase
+    std::optional<bool> _speaksRight;     // the side of the last phrase
     double _opened = 0;
     Callback<> _ended;
 };
