@@ -52,6 +52,7 @@ constexpr TemplateClass kClasses[] = {
     Named<class Information>(),
     Named<class LastElement>(),
     Named<class LighthouseTruckElement>(),
+    Named<class LighthouseUnknownElement>(),
     Named<class LoadingItem>(),
     Named<class LuckyCoinGUI>(),
     Named<class MainGUI>(),

@@ -43,6 +43,15 @@ class LighthouseTruckElement final : public BaseElement {
     }
 };
 
+// Stands for what else a full trailer may bring. A short tap says that it is a secret.
+class LighthouseUnknownElement final : public BaseElement {
+ public:
+    void OnShortTap() override {
+        if (auto* panel = PanelSystem::Get<PanelProductDescription>())
+            panel->OpenWithDescription(*Host().Rect, LocalizeManager::Get("lighthouse.item.unknown"), "");
+    }
+};
+
 // The lighthouse's window. The truck's trailers are loaded here one after the other, and what it has brought back is taken
 // here.
 class DialogLighthouse final : public Dialog {
@@ -300,3 +309,4 @@ void DialogLighthouse::OrderEnded() {
 
 template Component& AddNamed<DialogLighthouse>(Object&);
 template Component& AddNamed<LighthouseTruckElement>(Object&);
+template Component& AddNamed<LighthouseUnknownElement>(Object&);
