@@ -64,6 +64,7 @@ void ProcessPanel::RedrawButtons() {
 
 void ProcessPanel::LateUpdate() {
     _timerRedraw.Tick();
+    if (_building && IsOpen() && !GetLook().waits) Redraw();  // the player has paid to finish it: don't offer that any longer
     Follow();
 }
 
