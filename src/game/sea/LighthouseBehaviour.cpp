@@ -31,6 +31,7 @@ using namespace LighthouseUtils;
 namespace {
 
 constexpr std::int64_t kMoveTime = 9;  // seconds of a drive
+constexpr float kLate = 0.2f;          // a share of a drive: if more has passed, the game has slept meanwhile
 constexpr int kArrowUntil = 10;        // up to this level an arrow points to the building
 
 const Lighthouse& Mine() { return *MyFarm().player.Lighthouse; }
@@ -85,7 +86,8 @@ void LighthouseBehaviour::ShowTruck(bool anew) {
     if (!anew && _shown && _shown->movement == drive.movement && _shown->trip.phase == drive.trip.phase) return;
     const bool moves = _shown && (drive.trip.phase == Trip::Leaving || drive.trip.phase == Trip::Returning);
     if (drive.trip.phase == Trip::Leaving || drive.trip.phase == Trip::Returning)
-        View().SetSkeletonPlayAnimation(drive.movement, false, {}, drive.trip.done);
+        // The trip's time counts whole seconds. A truck that sets out now must not begin in the middle of its way.
+        View().SetSkeletonPlayAnimation(drive.movement, false, {}, moves && drive.trip.done < kLate ? 0 : drive.trip.done);
     else
         View().EndSkeletonPlayAnimation(drive.movement, false);
     if (Object* touched = View().Content().Find("truck"))
