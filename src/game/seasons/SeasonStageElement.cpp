@@ -96,7 +96,9 @@ void SeasonStageElement::ShowReward(bool ofPass) {
         cell.Take = Alive(this, [this, ofPass] { GetReward(ofPass); });
     else if (ofPass && !taken && IsPassOnOffer(BANK_DATA_SEASON_PASS))
         cell.Take = OfferPass;
-    place.Need("Lock").SetActive(!taken && (!stage.Completed || _level > season.Stage || !cell.Take));
+    const bool locked = !stage.Completed || _level > season.Stage || !cell.Take;
+    place.Need("Lock").SetActive(!taken && locked);
+    place.Need("Glow").SetActive(!taken && !locked);
     place.Need("Sign").SetActive(taken);
 }
 
