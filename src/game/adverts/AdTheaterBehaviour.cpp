@@ -168,8 +168,8 @@ void AdTheaterBehaviour::ShowAdv(float delay, Callback<bool> starts) {
 
 // An advert that the player has closed early counts towards the limit, too.
 void AdTheaterBehaviour::Complete(bool earned) {
-    const auto ended = [theater = Ref(*this),
-                        from = View().Host().WorldPosition() + View().CenterObject](const Outcome* outcome) {
+    const Vec3 from = View().Host().WorldPosition() + View().CenterObject;
+    const auto ended = [theater = Ref(*this), from](const Outcome* outcome) {
         if (!outcome) return;
         const Consums& reward = outcome->Gained;
         if (theater) theater->_outing = {FreeFrom(Now()), Pause()};
@@ -178,5 +178,5 @@ void AdTheaterBehaviour::Complete(bool earned) {
         const bool opens = theater && (DialogSystem::IsOpen("DialogAdTheater") || Windows::MayOpenLate());
         opens ? OpenAdTheater(reward.front()) : void(AnimateReward(reward, from));
     };
-    Act(Requests::PlayerAdvTheaterReward{.IsCancelled = !earned}, {.Shown = true}, ended);
+    Act(Requests::PlayerAdvTheaterReward{.IsCancelled = !earned}, {.From = from, .Shown = true}, ended);
 }

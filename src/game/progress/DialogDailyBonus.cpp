@@ -179,11 +179,12 @@ void DialogDailyBonus::GetReward() {
 
 Routine DialogDailyBonus::Collect() {
     const Reward* today = DailyBonusUtils::GetDailyBonusReward(MyFarm());
-    const auto answer = today ? Act(Requests::DailyBonusGetReward{today->Day}, {.Shown = true}) : nullptr;
+    const Vec3 card = _today ? _today->WorldPosition() : Vec3();  // read before Redraw, as the new cards have no position yet
+    const How how{.From = card, .IsUI = true, .Shown = true};
+    const auto answer = today ? Act(Requests::DailyBonusGetReward{today->Day}, how) : nullptr;
     co_await Answered(answer);
     if (answer && answer->Ok) {
         const auto& presents = answer->Reply;
-        const Vec3 card = _today->WorldPosition();  // read before Redraw, as the new cards have no position yet
         Redraw();
         UIUtils::PlayOneShot("reward");
         if (presents.Rewards) AnimateReward(*presents.Rewards, card, true);
