@@ -6,6 +6,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
+#include "game/core/TaskUtils.h"
 #include "game/core/events/AppEvents.h"
 #include "game/net/Operation.h"
 #include "game/net/PlayerUtils.h"
@@ -110,6 +111,7 @@ void Heartbeat::CheckStartDayBegin() {
 
 void Heartbeat::StartDay(const Requests::PlayerUpdateCountersAndTimersResponse& news) {
     OwnFarm farm = MyFarm();
+    TaskUtils::Place = {};  // nothing flies for the login that the new day counts as
     Days::Start(farm);
     if (Rewards::HasTheater(farm)) ProjectUtils::SetPlayerCustomLong(farm, Custom::TheaterGiftSlot, news.TheaterGiftSlot);
     if (news.DailyBonus) farm.player.DailyBonus = *news.DailyBonus;
