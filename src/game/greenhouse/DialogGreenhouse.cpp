@@ -15,6 +15,7 @@
 #include "game/map/GameUI.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/UITooltip.h"
+#include "game/ui/Widgets.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/requests/Greenhouse.h"
@@ -104,6 +105,7 @@ class DialogGreenhouse final : public GreenhouseWindow {
         for (const char* part : {"Growing", "ButtonLog", "ButtonRating"}) SetActive(part, vegetable);
         SetActive("Empty", !vegetable);
         SetActive("EnergyPlus", vegetable);
+        Need<AnimationButton>("ButtonEnergy").SetEnabled(vegetable);
         RedrawOneSecond();
         ShowRivals();
     }
