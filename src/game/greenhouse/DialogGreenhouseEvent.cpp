@@ -191,15 +191,16 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
             card.Name = "Answer" + std::to_string(i + 1);
             card.Need<Label>("Caption").SetKey(answer.Name);
             card.Need<Label>("Text").SetKey(answer.Text);
-            card.Need("EnergyPrice").SetActive(answer.EnergyPrice > 0);
             card.Need<Label>("EnergyNeeded").SetText(answer.EnergyPrice);
             const bool lacksEnergy = greenhouse.Energy.Current < float(answer.EnergyPrice);
             card.Need<Label>("EnergyNeeded").SetColors(GreenhouseUtils::LookHere(lacksEnergy ? "RedMat" : "EnergyMat"));
             const auto price = GreenhouseUtils::PriceOf(MyFarm(), greenhouse, answer);
             card.Need("Need").SetActive(!price.empty());
             if (!price.empty()) card.Need<NeedElement>("Need").Init(price.front());
+            // An answer that locks a booster draws attention to its price, even if it costs no energy.
             const auto locks = [](const auto& result) { return result.Parameter == "booster.lock"; };
-            const bool warns = answer.EnergyPrice > 0 && std::ranges::any_of(answer.Results, locks);
+            const bool warns = std::ranges::any_of(answer.Results, locks);
+            card.Need("EnergyPrice").SetActive(answer.EnergyPrice > 0 || warns);
             card.Need("EnergyShine").SetActive(warns);
             if (warns) card.Need("EnergyPrice").SetScale(1.2f);
             for (const auto& result : answer.Results)
