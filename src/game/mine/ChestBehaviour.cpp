@@ -169,6 +169,8 @@ void ChestBehaviour::AdvAxelerate() {
 
 void ChestBehaviour::Remove() {
     if (_waitResponse || Building.IsRemoveNow || !AvailableForUse() || !BuildingUtils::GetFirstCompleteSlot(Building)) return;
+    _readyFor = 0;
+    UpdateProduceAlerts();  // hides the bubble, which would cover the contents
     StartRoutine(View(), Opening());
 }
 
