@@ -51,6 +51,11 @@ Told Tell(const Entry& entry) {
 // The log: what has happened to the vegetable since it was planted.
 class DialogGreenhouseLog final : public GreenhouseWindow {
  public:
+    void Awake() override {
+        OnStartShow.Listen(*this, [this] { ShowLog(false); });
+        OnShow.Listen(*this, [this] { ShowLog(true); });
+    }
+
     void Activate(GreenhouseBehaviour& greenhouse) {
         if (!greenhouse.Vegetable()) return;
         _greenhouseBehaviour = greenhouse;
@@ -66,6 +71,13 @@ class DialogGreenhouseLog final : public GreenhouseWindow {
         SetActive("NoEntries", greenhouse.Greenhouse()->Logs.empty());
         Open();
         Invoke("latest", 0, [this] { Need<ScrollRect>("Entries").SetShare({0, 0}); });
+    }
+
+ private:
+    // The log appears once the window has opened.
+    void ShowLog(bool shown) {
+        Need<CanvasGroup>("Log").Alpha = shown ? 1 : 0;
+        SetActive("WaitResponse", !shown);
     }
 };
 
