@@ -219,7 +219,8 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         Tend(Requests::GreenhouseResolveEvent{Bid(), option}, {.From = from, .IsUI = true},
              StillOpen(this, [this](const Outcome* outcome) { outcome ? Dialog::Close() : void(Redraw()); }));
         if (!IsAnswerSent()) return;
-        for (const char* light : {"Frame", "Glow"}) card.Need(light).SetActive(true);  // until the server has answered
+        // Until the server has answered.
+        for (const char* sign : {"Frame", "Glow", "WaitResponse"}) card.Need(sign).SetActive(true);
         card.Need<UIEffect>("ButtonChoose").Factor = 1;
     }
 
