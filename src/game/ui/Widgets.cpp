@@ -44,7 +44,7 @@ void AnimationButton::ScaleTo(float scale) {
     });
 }
 
-void AnimationButton::OnEnable() {
+void AnimationButton::OnDisable() {
     _pushed = false;
     Tweens::Kill(*this);
     if (_content) _content->SetScale(1);

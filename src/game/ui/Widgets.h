@@ -18,7 +18,7 @@ class AnimationButton final : public Component,
                               public IPointerExit {
  public:
     void Awake() override;
-    void OnEnable() override;
+    void OnDisable() override;
     void OnPointerDown(PointerEvent&) override;
     void OnPointerUp(PointerEvent&) override;
     void OnPointerEnter(PointerEvent&) override;
