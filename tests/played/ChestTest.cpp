@@ -3,6 +3,7 @@
 #include "engine/Files.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
@@ -31,6 +32,10 @@ struct ChestTest : PlayedTest {
         const auto chests = BuildingUtils::GetBuildingsByType("bronze_chest");
         return index < chests.size() ? chests[index]->As<ChestBehaviour>() : nullptr;
     }
+    static bool ShowsWaiting(std::size_t index) {
+        const Object* sign = Chest(index)->View().Host().Find("wait_response");
+        return sign && sign->Active();
+    }
     static std::size_t Chests() { return BuildingUtils::GetBuildingsByType("bronze_chest").size(); }
     static std::int64_t Papers() { return Amount("map_piece") + Amount("stake") + Amount("deed"); }
     void Use(const char* tool, const char* chest) {
@@ -49,7 +54,7 @@ TEST_F(ChestTest, ALockPickOpensOneWhileAKeyOpensTheOther) {
     Use("unlock", kFirst);
     Until("the lock-pick at work", [] { return Chest(0)->IsInProgress(); });
     Wait(1);
-    EXPECT_FALSE(Sees("wait_response")) << "the answer came soon";
+    EXPECT_FALSE(ShowsWaiting(0)) << "the answer came soon";
 
     Use("unlock", kSecond);
     Until("the warning that there is one lock-pick", [] { return DialogSystem::IsOpen("DialogChestUnlockWarning"); });
@@ -128,6 +133,7 @@ TEST_F(ChestTest, ALateAnswerLeavesTheNextPanelOpen) {
     Tap("cell 46,-18");
     Wait(1);
     ASSERT_TRUE(PanelSystem::IsOpen("PanelActions"));
+    EXPECT_TRUE(ShowsWaiting(0));
     isCutOff = false;
     Until("the open lock", [] { return Chest(0)->IsComplete(); });
     Wait(1);
