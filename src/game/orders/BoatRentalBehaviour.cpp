@@ -1,6 +1,7 @@
 #include "game/orders/BoatRentalBehaviour.h"
 
 #include <cmath>
+#include <utility>
 
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
@@ -59,12 +60,17 @@ void BoatRentalBehaviour::SetupState(bool anew) {
     const bool invites = _firstArrival.StartTime && !ProjectUtils::GetPlayerCustomBool(farm.player, Custom::FreeDelivery);
     _sign->Show(home && (state.loaded || mayLeave || invites), false);
     if (!anew && _shown == state) return;
-    _shown = state;
+    const bool moves = _shown && !anew;
+    const auto before = std::exchange(_shown, state);
     View().SetSkeletonSkin(state.loaded ? "box_closed" : "empty");
     switch (state.trip.phase) {
         case Trip::Home: return View().SetSkeletonPlayAnimation("stand", true);
-        case Trip::Leaving: return View().SetSkeletonPlayAnimation("start", false, {}, state.trip.done);
-        case Trip::Away: return View().EndSkeletonPlayAnimation("start", false);
+        case Trip::Leaving:
+            // The trip has begun when the server was asked, but the boat casts off only now.
+            return View().SetSkeletonPlayAnimation("start", false, {}, moves ? 0 : state.trip.done);
+        case Trip::Away:
+            if (!moves || before->trip.phase != Trip::Leaving) View().EndSkeletonPlayAnimation("start", false);
+            return;
         case Trip::Returning: return View().SetSkeletonPlayAnimation("arrival", false, {}, state.trip.done);
     }
 }
@@ -157,7 +163,7 @@ void BoatRentalBehaviour::HireDelivery(int offer) {
 }
 void BoatRentalBehaviour::StartDelivery(const std::string& product) {
     Ask(*this, Requests::BoatRentalStartDelivery{product}, Alive(this, [this] {
-        SetupState(false);  // at once, so that none of its way is left out
+        SetupState(false);  // the boat leaves at once, not at the next full second
         SeeOff(View().GetSkeletonAnimationDuration("start"));
     }));
 }
