@@ -64,7 +64,7 @@ void ProcessPanel::RedrawButtons() {
 
 void ProcessPanel::LateUpdate() {
     _timerRedraw.Tick();
-    if (_building && IsOpen() && !GetLook().waits) Redraw();  // the player has paid to finish it: don't offer that any longer
+    if (_confirmed && _building && IsOpen() && !GetLook().waits) Redraw();  // paid: don't offer that for another half second
     Follow();
 }
 
@@ -84,5 +84,6 @@ void ProcessPanel::Tap() {
     if (!GetLook().waits) return Redraw();  // it has just ended, and the player has not agreed to pay for the next one
     if (!ProjectUtils::CheckIsCanBuy(_price)) return UIUtils::UseDialogBuyItem({_price}, {});
     if (_price.Amount > 0 && !UIUtils::IsMeant(_confirmed)) return RedrawButtons();
+    _confirmed = true;  // also when it is free and needs no second tap
     Skip();
 }
