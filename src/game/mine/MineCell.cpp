@@ -96,12 +96,8 @@ void MineCell::Wait(bool waits) {
     constexpr float kPatience = 0.5f;  // seconds
     CancelInvoke("wait");
     _waitingSign->SetActive(false);
-    Tweens::Kill(*_waitingSign);
     if (!waits) return;
-    Invoke("wait", kPatience, [this] {
-        _waitingSign->SetActive(true);
-        TurnTo(*_waitingSign, -360, 1.8f).From(0).SetEase(Ease::Linear).SetLoops(-1);
-    });
+    Invoke("wait", kPatience, [this] { _waitingSign->SetActive(true); });
 }
 
 template Component& AddNamed<MineCell>(Object&);
