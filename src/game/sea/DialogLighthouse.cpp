@@ -102,8 +102,7 @@ void DialogLighthouse::Awake() {
     ValueTo(*this, 1, 0.45f, 1, [this](float light) { Need<CanvasGroup>("Lights").Alpha = light; })
         .SetEase(Ease::InOutSine)
         .SetLoops(-1, LoopType::Yoyo);
-    // The arrow looks the same after half a turn.
-    ValueTo(*this, 0, -180, 1, [this](float turn) { Need("Arrow").SetTurn(turn); }).SetEase(Ease::Linear).SetLoops(-1);
+    TurnTo(Need("Arrow"), -180, 1).SetEase(Ease::Linear).SetLoops(-1);  // it looks the same after half a turn
 }
 
 void DialogLighthouse::OnEnable() {
