@@ -213,7 +213,7 @@ void Spinner::ShowWaiting(BuildingView& view, bool waits) {
     });
 }
 void Spinner::OnEnable() {
-    OnDisable();  // it turns already when Make has just set its speed
+    OnDisable();  // Make calls this a second time, when it has set the speed
     TurnTo(Host(), std::copysign(360.0f, Speed), 360 / std::abs(Speed)).SetEase(Ease::Linear).SetLoops(-1);
 }
 void Spinner::OnDisable() {

@@ -111,7 +111,7 @@ void Heartbeat::CheckStartDayBegin() {
 
 void Heartbeat::StartDay(const Requests::PlayerUpdateCountersAndTimersResponse& news) {
     OwnFarm farm = MyFarm();
-    TaskUtils::Place = {};  // nothing flies for the login that the new day counts as
+    TaskUtils::Place = {};  // a new day also counts as a login, which has no place on the map
     Days::Start(farm);
     if (Rewards::HasTheater(farm)) ProjectUtils::SetPlayerCustomLong(farm, Custom::TheaterGiftSlot, news.TheaterGiftSlot);
     if (news.DailyBonus) farm.player.DailyBonus = *news.DailyBonus;
