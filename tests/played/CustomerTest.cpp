@@ -113,6 +113,11 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBoatPier"));
     EXPECT_GT(PierOrders::ByPlace()[1]->Id, order->Id) << "the next order is in the same place";
+    pier.Activate();
+    Wait(1);
+    EXPECT_TRUE(FindWidget("DialogBoatPier", "Order3")->Need("Selected").ActiveSelf())
+        << "of the open orders, it has waited longest";
+    DialogSystem::CloseAll(true);
     Wait(301);
     UntilAnswered();
     EXPECT_TRUE(OrderUtils::IsOpen(*PierOrders::ByPlace()[0]));

@@ -148,8 +148,9 @@ void DialogBoatPier::RefreshContent() {
     const auto orders = PierOrders::ByPlace();
     const auto holds = [&](const OrderPtr& order) { return order && std::count(orders.begin(), orders.end(), order) > 0; };
     if (!holds(_active) || !OrderUtils::IsToDo(_active)) _active = nullptr;
-    for (const OrderPtr& order : orders)
-        if (!_active && OrderUtils::IsToDo(order)) _active = order;
+    // The one that has waited longest.
+    for (const OrderPtr& order : OrderUtils::OrdersOf(MyFarm().player, OrderUtils::kPier))
+        if (!_active && holds(order) && OrderUtils::IsToDo(order)) _active = order;
 
     // While the boat waits with a reward, the window shows that customer first.
     const auto* pier = BoatPierBehaviour::Here();
