@@ -207,6 +207,5 @@ void BoatPierBehaviour::ReplaceSkipped() {
             if (done) _nextTry = 0;
         };
         if (OrderUtils::Recreate(order, LoadingPlace(), Alive(this, ended))) _nextTry = Now() + kRetry;
-        return;  // one at a time
     }
 }
