@@ -38,7 +38,6 @@ void StartDay(World& world, Account& account, OwnFarm& farm) {
     ::Days::Start(farm);
     DailyBonusUtils::StartDay(farm);
     if (Rewards::HasTheater(farm)) SetPlayerCustomLong(farm, Custom::TheaterGiftSlot, WeekDay(account.Day));
-    Friendships::AddRequestFromNeighbour(world, account);
 }
 
 // Ends a season that the tables no longer have, because no other can begin before. The game cannot show its end, so the
@@ -77,7 +76,10 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     OwnFarm farm{account.Player, world.ConfigOf(account), now, effects};
     if (!first) Greenhouses::ComeBack(world, farm, account.LastNow);
     account.LastNow = std::max(account.LastNow, now);
-    if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
+    if (account.Day < GetDayBegin(now)) {
+        StartDay(world, account, farm);
+        Friendships::AddRequestFromNeighbour(world, account);
+    }
     Inventory::Recount(farm);
     DailyBonusUtils::StartFirstCalendar(farm);
     auto& chainLevel = farm.player.ChainTasks->MinLevel;
@@ -101,6 +103,7 @@ Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpd
     news.Correction = GetDayBegin(now) + kDay - now;
     if (account.Day >= GetDayBegin(now)) return {ErrorConsts::Player::DAY_NOT_CHANGED, ToJson(news)};
     StartDay(world, account, farm);
+    if (Friendships::AddRequestFromNeighbour(world, account)) world.Push(farm.player.ShortUid, "incomingFriendRequest");
     news.DailyBonus = *farm.player.DailyBonus;
     news.TheaterGiftSlot = static_cast<std::uint8_t>(GetPlayerCustomLong(farm.player, Custom::TheaterGiftSlot));
     return {};

@@ -175,12 +175,14 @@ void AddRequest(World& world, std::int64_t seq, std::int64_t sender) {
         {seq, kMostRequests});
 }
 
-void AddRequestFromNeighbour(World& world, const Account& account) {
+bool AddRequestFromNeighbour(World& world, const Account& account) {
     const std::int64_t seq = account.Player.ShortUid, now = world.clock.Now();
-    if (Count(world, seq) >= kWellKnown) return;
-    if (!world.sql.Query("SELECT 1 FROM request WHERE seq = $1 AND until > $2", {seq, now}).empty()) return;
+    if (Count(world, seq) >= kWellKnown) return false;
+    if (!world.sql.Query("SELECT 1 FROM request WHERE seq = $1 AND until > $2", {seq, now}).empty()) return false;
     const auto neighbours = StrangeNeighbours(world, seq);
-    if (!neighbours.empty()) AddRequest(world, seq, neighbours.front().first);
+    if (neighbours.empty()) return false;
+    AddRequest(world, seq, neighbours.front().first);
+    return true;
 }
 
 void DeleteExpiredRequests(World& world) { world.sql.Do("DELETE FROM request WHERE until <= $1", {world.clock.Now()}); }

@@ -26,8 +26,8 @@ bool TakePresent(World& world, std::int64_t seq, std::int64_t other);
 
 // Stores a friend request from `sender` to `seq`.
 void AddRequest(World& world, std::int64_t seq, std::int64_t sender);
-// Sends the player a friend request from a neighbour, unless they have some friends or an open request already.
-void AddRequestFromNeighbour(World& world, const Account& account);
+// Sends the player a friend request from a neighbour. False when they have some friends or an open request already.
+bool AddRequestFromNeighbour(World& world, const Account& account);
 
 void DeleteExpiredRequests(World& world);
 

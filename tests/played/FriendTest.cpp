@@ -25,6 +25,7 @@
 #include "records/requests/Player.h"
 #include "records/requests/Production.h"
 #include "records/requests/Social.h"
+#include "rules/Days.h"
 #include "rules/PlayerIds.h"
 
 namespace {
@@ -464,6 +465,16 @@ TEST_F(FriendTest, AFriendRequestIsNewsOnce) {
     Wait(1);
     EXPECT_FALSE(Player().Friends->Incoming.empty());
     EXPECT_FALSE(FriendUtils::IsNewRequest);
+}
+
+TEST_F(FriendTest, ARequestOfANeighbourOnANewDayIsNews) {
+    Open();
+    FriendUtils::GetFriends([] { FriendUtils::RemoveRequest(Player().Friends->Incoming.begin()->first); });
+    Until("the end of the first request", [] { return Player().Friends->Incoming.empty(); });
+    Wait(1);  // until the game has noted today
+    FriendUtils::IsNewRequest = false;
+    SkipTime(kDay);
+    Until("the news", [] { return FriendUtils::IsNewRequest; });
 }
 
 // Such numbers come from another server, or from one that was restored from a backup.
