@@ -211,6 +211,11 @@ TEST_F(FriendTest, ARequestThatWasFulfilledWhileTheDeviceSleptDisappears) {
     Until("the chat", [&] { return Sees("ButtonAsk"); });
     Wait(1);
     EXPECT_FALSE(CanTouch("message 1000000/ButtonShare"));
+
+    MessageUtils::AddMessage(wish);
+    Until("the request", [&] { return CanTouch("message 1000000/ButtonShare"); });
+    MessageUtils::GetMessages();
+    Until("the text of the empty chat", [&] { return Sees("Silence"); });
 }
 
 TEST_F(FriendTest, ARequestForUnknownGoodsIsNoNews) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "engine/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -44,14 +45,16 @@ class FriendChatPanelElement final : public Component {
     void OnEnable() override {
         EventManager::AddListener<E_ChangeTotalConsum, &FriendChatPanelElement::ButtonUpdate>(this, WhileShown);
     }
-    void Update() override {
-        if (_chatMessage->Expire <= GameClock::Now()) Host().SetActive(false);
-    }
 
     void Init(const Message& message) {
         _chatMessage = message;
         Host().Name = "message " + std::to_string(message->Id);
         Host().SetActive(Draw());
+    }
+    // Whether the message has expired since it was drawn, or is no longer in the chat.
+    bool IsOutdated() const {
+        return Host().ActiveSelf() &&
+               !(Contains(MessageUtils::ChatMessages, _chatMessage) && MessageUtils::IsShown(_chatMessage));
     }
 
  private:
@@ -151,8 +154,9 @@ void MenuFriendChat::RedrawNewMessage(bool nowOpened) {
     });
 }
 
-// Shows what another request costs now, and how long it takes until the next free one.
+// Removes old messages, and shows what another request costs now and how long it takes until the next free one.
 void MenuFriendChat::OneSecondUpdate() {
+    if (std::ranges::any_of(_elements, &FriendChatPanelElement::IsOutdated)) Redraw();
     const Farm farm = MyFarm();
     const bool isFree = MessageUtils::IsRequestFree(farm);
     Host().Need("AskPrice").SetActive(!isFree);
