@@ -308,13 +308,20 @@ TEST_F(WorkshopTest, AFullBarnKeepsTheGoodsInTheMill) {
 
 TEST_F(WorkshopTest, ARefusedProductionIsUndone) {
     Open();
+    const auto slots = The("mill").Slots;
     ProjectUtils::AddConsum("weed", 3);  // the server knows of none
+    isCutOff = true;
     Make("mill", "fertilizer_crop");
-    EXPECT_EQ(The("mill").Slots[0]->Pid, "fertilizer_crop");
+    EXPECT_EQ(slots[0]->Pid, "fertilizer_crop");
     EXPECT_EQ(Amount("weed"), 0);
+    Wait(5);
+    Make("mill", "sugar");
+    EXPECT_GT(slots[1]->StartTime, GameClock::Now());
+    isCutOff = false;
     UntilAnswered();
-    EXPECT_EQ(ToJson(*The("mill").Slots[0]), ToJson(SlotUtils::Slot{.Id = The("mill").Slots[0]->Id, .Bid = The("mill").Id()}));
-    EXPECT_FALSE(The("mill").Slots[0]->NetworkWait);
+    EXPECT_EQ(ToJson(*slots[0]), ToJson(SlotUtils::Slot{.Id = slots[0]->Id, .Bid = The("mill").Id()}));
+    EXPECT_FALSE(slots[0]->NetworkWait);
+    EXPECT_LE(slots[1]->StartTime, GameClock::Now()) << "the sugar doesn't wait for work that was refused";
     EXPECT_EQ(Amount("weed"), 3);
     ProjectUtils::RemoveConsum("weed", 3);
     Player().Consums.erase("weed");

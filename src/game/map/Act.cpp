@@ -272,7 +272,10 @@ class Running {
         if (!_how.PayLater) ProjectUtils::AddConsum(_price);
         _marks.reset();
         if (std::erase(ahead, this)) {
-            TakeBack();
+            {
+                const InTurn inTurn;  // work that was queued behind this one begins earlier
+                TakeBack();
+            }
             EventManager::TriggerEvent(E_ResetSlot{_calls.Slot});
         }
         End(nullptr);
