@@ -229,8 +229,10 @@ void Play::Close() {
     constexpr std::string_view kCloses[] = {"ButtonClose", "ButtonOk",     "ButtonTake", "ButtonGetReward",
                                             "ButtonNo",    "ButtonCancel", "ButtonSpin"};
     const auto closes = [&](const Touchable& one) {
-        const std::string_view name = std::string_view(one.Name).substr(one.Name.rfind('/') + 1);
-        return one.Button && one.Reachable && std::ranges::find(kCloses, name) != std::end(kCloses);
+        const std::size_t slash = one.Name.rfind('/');
+        const bool inCell = slash != one.Name.find('/');  // there, "ButtonCancel" cancels what the cell shows
+        const std::string_view name = std::string_view(one.Name).substr(slash + 1);
+        return one.Button && one.Reachable && !inCell && std::ranges::find(kCloses, name) != std::end(kCloses);
     };
     for (int quiet = 0, looks = 0; quiet < kQuiet; Wait(kMoment)) {
         if (++looks > kMost) throw PlayError("a window or panel is open and cannot be closed");

@@ -83,13 +83,17 @@ TEST_F(WorkshopTest, TheViewMovesOnlyIfThePanelsOfTheMillNeedRoom) {
 }
 
 TEST_F(WorkshopTest, AScriptCanCloseALargeQueue) {
-    content.SetFarm({.Level = 12, .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Slots = 14}}});
+    content.SetFarm({.Level = 12, .Consums = {{"wheat", 9}}, .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Slots = 14}}});
     Open();
+    Make("mill", "feed_chicken");
+    Make("mill", "feed_chicken");
+    UntilAnswered();
     Tap("mill");
     Until("its slots", [this] { return Sees("slot14/SlotContent"); });
     Wait(1);
     Do("close");
     EXPECT_EQ(PanelSystem::OpenedCount(), 0);
+    EXPECT_EQ(The("mill").Slots[1]->Pid, "feed_chicken") << "closing the panel cancels no work";
 }
 
 TEST_F(WorkshopTest, BubblesOfFinishedGoodsStayWhereTheyAreWhileThePlayerTapsThem) {
