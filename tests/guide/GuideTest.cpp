@@ -132,6 +132,35 @@ TEST_F(GuideTest, ItsArrowAlwaysTouchesItsTargetWhileItBounces) {
     follow("autoCompleteProduction", "pier_repair");
 }
 
+TEST_F(GuideTest, PointsAtTheSickleWhenRipeCropsHideTheEmptyFields) {
+    EnterFarm();
+    FollowUntilHolds([] { return GuidePlaces::HasHeard(62); });
+    auto fields = BuildingUtils::GetBuildingsByType("field");
+    std::ranges::sort(fields, {}, [](const Building* field) {
+        const Vec2 at = field->View.Host().WorldPosition().xy();
+        return std::pair(at.y, at.x);
+    });
+    const auto use = [&](std::string_view tool, std::size_t count) {  // on the front fields
+        for (std::size_t i = 0; i < count; ++i) {
+            Tap(NameOf(fields[i]->View));
+            Wait(0.5f);
+            if (CanTouch(tool)) Tap(tool);
+        }
+    };
+    Tap("TutorialAnimations/ButtonNext");
+    use("sickle", fields.size());
+    use("sugarcane", 4);
+    Wait(60);  // until it is ripe
+    PanelSystem::CloseAll(true);
+    Wait(1);
+    const Vec2 tip = Camera::Main()->ToScreen(ArrowAlert::Leading()->Tip());
+    Tap(Vec2{tip.x, float(Screen::Height()) - tip.y});
+    Wait(1);
+    const auto* arrow = World::FindComponent<ArrowUIAlert>();
+    ASSERT_TRUE(arrow && arrow->IsShown());
+    EXPECT_EQ(arrow->Target()->Name, "sickle");
+}
+
 // The workshop's panels cover its bubble, and an arrow to it.
 TEST_F(GuideTest, PointsIntoThePanelAtGoodsThatAreReady) {
     EnterFarm();

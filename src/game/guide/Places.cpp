@@ -43,10 +43,6 @@ const BuildingView* TouchedAt(Vec2 point) {
     const auto touched = Collider::NearestAt(point);
     return touched.empty() ? nullptr : touched.front()->GetInParents<BuildingView>();
 }
-bool IsBehindAnother(const Building& building) {
-    const BuildingView* touched = TouchedAt(MiddleOf(building));
-    return touched && touched != &building.View;
-}
 
 // Returns the first match that isn't covered, or else the first one that can still be tapped somewhere.
 template <class Fits>
@@ -72,6 +68,10 @@ Building* FirstOf(std::initializer_list<std::string_view> kinds) {
 bool IsUnderInterface(const Building& building) {
     const Camera* camera = Camera::Main();
     return camera && EventSystem::IsOverInterface(camera->ToScreen(MiddleOf(building)));
+}
+bool IsBehindAnother(const Building& building) {
+    const BuildingView* touched = TouchedAt(MiddleOf(building));
+    return touched && touched != &building.View;
 }
 bool IsHidden(const Building& building) { return IsUnderInterface(building) || IsBehindAnother(building); }
 bool IsBuried(const Building& building) {

@@ -32,6 +32,7 @@ Building* Site(std::string_view kind);          // a building site of that kind
 Building* SiteToFinish(std::string_view kind);  // the same, but null while only rubies could speed it up
 bool IsReady(const Building* site);
 bool IsUnderInterface(const Building& building);  // the interface covers its middle
+bool IsBehindAnother(const Building& building);   // another building covers its middle
 bool IsHidden(const Building& building);          // the interface or another building covers its middle
 bool IsBuried(const Building& building);          // other buildings cover it so far that it can't be tapped
 template <std::int64_t N>

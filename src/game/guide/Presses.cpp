@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "game/core/Inventory.h"
+#include "game/guide/Places.h"
 #include "game/guide/Script.h"
 #include "game/guide/Supply.h"
 #include "game/map/Building.h"
@@ -144,6 +145,9 @@ bool IsInPanel(const Building* place) {
 
 Press NextPress(const GuidePart& part, const Building* place) {
     if (place && InPanel() && !IsInPanel(place)) return {};
+    // If a ripe crop hides the field, it catches the tap and has to be harvested first.
+    if (place && place->Type() == "field" && InPanel() != place && GuidePlaces::IsBehindAnother(*place))
+        if (Object* sickle = FindShown("PanelActions/sickle")) return {sickle, ArrowSide::RIGHT};
     if (const std::string choice = part.Choice ? part.Choice() : ""; !choice.empty())
         if (Object* widget = FindShown(choice)) return {widget, ArrowSide::BOTTOM};
     if (part.LacksGoods()) {
