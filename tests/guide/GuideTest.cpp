@@ -489,11 +489,14 @@ TEST_F(LaterGuideTest, LeadsToTheBoatOnlyWhenThePlayersHandRests) {
     for (int i = 0; i < 2; ++i) Drag({300, 300}, {1100, 400}, 0.3f);
     Wait(1);
     const Vec2 there = CameraPosition();
-    for (int taps = 0; taps < 5; taps += pier.IsReward()) {
+    const auto tapOnce = [&] {
         Tap(Vec2{640, 200});
         Wait(0.8f);
         PanelSystem::CloseAll(true);
-    }
+    };
+    for (int i = 0; i < 100 && !pier.IsReward(); ++i) tapOnce();
+    ASSERT_TRUE(pier.IsReward()) << "the boat hasn't come back";
+    for (int i = 0; i < 5; ++i) tapOnce();
     EXPECT_EQ(CameraPosition(), there);
     Until("the view at the pier", [&] { return (CameraPosition() - there).Length() > 1; }, 5);
 }
