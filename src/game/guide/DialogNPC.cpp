@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr double kStray = 0.8;        // seconds after the window has opened: earlier taps were meant for the farm
+// Seconds after the window has opened: earlier taps were meant for the farm. EventSystem::IsStray ignores only second taps.
+constexpr double kStray = 0.8;
 constexpr double kFirstSentence = 2;  // the first sentence stays for at least this many seconds
 
 bool IsRight(const Net::Static::DialogPhrase& phrase) { return phrase.Character.Position == "right"; }

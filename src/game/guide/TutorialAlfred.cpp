@@ -27,7 +27,8 @@ void CancelPlayersAction() {
     game->SetGMNormal();
 }
 
-// Ignores taps for a moment after the phrase has closed: a player who taps once too often doesn't mean what was below it.
+// Ignores taps for a moment after the phrase has closed: a player who taps once too often doesn't mean what was below it. The
+// pause that EventSystem::IsStray asks for is over by then, because people tap through phrases slowly.
 void Shield(int order, float seconds) {
     Canvas& shield = Canvas::Make("LateTouches", order);
     shield.Host().Add<EmptyGraphic>();
@@ -94,7 +95,9 @@ void TutorialAlfred::Activate(const GuidePart& part, bool last, bool goesOn) {
 }
 
 void TutorialAlfred::ButtonNext_Click() {
-    constexpr double kStray = 0.6;  // seconds after opening: an earlier tap was meant for the farm
+    // Seconds after opening: an earlier tap was meant for the farm. It may be the first one after a pause, so that
+    // EventSystem::IsStray doesn't ignore it.
+    constexpr double kStray = 0.6;
     if (IsCloseProcessing() || Time::UnscaledNow() - _openedAt < kStray) return;
     Typewriter& typewriter = Need<Typewriter>("Text");
     if (typewriter.IsTyping()) {
