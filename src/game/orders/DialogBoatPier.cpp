@@ -287,8 +287,10 @@ void DialogBoatPier::ShowAds(const OrderPtr& order) {
     if (!pier) return;
     adverts->TryShowRewardedIfReady(
         [kind = pier->StaticData()] { AnalyticsManager::Advertising(ActionGroup::pier, ActionName::pier_reward, kind); },
-        [pier, order](bool watched) {
-            if (watched && pier) pier->CompleteAdv(order);
+        [pier, order, window = Ref(*this)](bool watched) {
+            if (!watched) return;
+            if (window) window->_active = nullptr;  // the order stays open, but now it is the next customer's turn
+            if (pier) pier->CompleteAdv(order);
         });
 }
 
