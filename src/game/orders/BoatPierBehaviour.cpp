@@ -16,6 +16,7 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/ViewAddons.h"
+#include "game/orders/BoatTrip.h"
 #include "game/orders/OrderActions.h"
 #include "game/orders/PierBoard.h"
 #include "game/orders/PierOrders.h"
@@ -97,23 +98,10 @@ void BoatPierBehaviour::ShowBoat(bool anew) {
     if (!anew && _shown == boat.trip.phase) return;
     const bool moves = _shown && !anew;
     const auto before = std::exchange(_shown, boat.trip.phase);
-    BuildingView& view = View();
-    view.SetSkeletonSkin(boat.skin);
-    switch (boat.trip.phase) {
-        case Trip::Home: view.SetSkeletonPlayAnimation("stand", true); break;
-        case Trip::Leaving:
-            // The trip has begun while the goods were still falling into the boat, but it casts off only now.
-            view.SetSkeletonPlayAnimation("start", false, {}, moves ? 0 : boat.trip.done);
-            if (moves) UIUtils::PlayOneShot("boat_1"), Stage::Hold(float(kMoveTime));
-            break;
-        case Trip::Away:
-            if (!moves || before != Trip::Leaving) view.EndSkeletonPlayAnimation("start", false);
-            break;
-        case Trip::Returning:
-            view.SetSkeletonPlayAnimation("arrival", false, {}, boat.trip.done);
-            if (moves || _firstArrival.StartTime) UIUtils::PlayOneShot("boat_2");
-            break;
-    }
+    View().SetSkeletonSkin(boat.skin);
+    ShowTrip(View(), boat.trip, moves ? before : std::nullopt);
+    if (boat.trip.phase == Trip::Leaving && moves) UIUtils::PlayOneShot("boat_1"), Stage::Hold(float(kMoveTime));
+    if (boat.trip.phase == Trip::Returning && (moves || _firstArrival.StartTime)) UIUtils::PlayOneShot("boat_2");
     if (boat.trip.phase == Trip::Home && moves)
         if (const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial; tutorial && IsReward()) tutorial->BoatArrived();
 }

@@ -15,6 +15,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/RegionGate.h"
 #include "game/map/Windows.h"
+#include "game/orders/BoatTrip.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Player.h"
 #include "records/requests/Sea.h"
@@ -60,19 +61,9 @@ void BoatRentalBehaviour::SetupState(bool anew) {
     const bool invites = _firstArrival.StartTime && !ProjectUtils::GetPlayerCustomBool(farm.player, Custom::FreeDelivery);
     _sign->Show(home && (state.loaded || mayLeave || invites), false);
     if (!anew && _shown == state) return;
-    const bool moves = _shown && !anew;
     const auto before = std::exchange(_shown, state);
     View().SetSkeletonSkin(state.loaded ? "box_closed" : "empty");
-    switch (state.trip.phase) {
-        case Trip::Home: return View().SetSkeletonPlayAnimation("stand", true);
-        case Trip::Leaving:
-            // The trip has begun when the server was asked, but the boat casts off only now.
-            return View().SetSkeletonPlayAnimation("start", false, {}, moves ? 0 : state.trip.done);
-        case Trip::Away:
-            if (!moves || before->trip.phase != Trip::Leaving) View().EndSkeletonPlayAnimation("start", false);
-            return;
-        case Trip::Returning: return View().SetSkeletonPlayAnimation("arrival", false, {}, state.trip.done);
-    }
+    ShowTrip(View(), state.trip, before && !anew ? std::optional(before->trip.phase) : std::nullopt);
 }
 
 void BoatRentalBehaviour::Activate() {
