@@ -27,9 +27,10 @@ class DialogSubmarinePier final : public Dialog {
     void Awake() override {
         OnClick("ButtonFill", [this] { FillClick(); });
         OnClick("ButtonStart", [this] { StartClick(); });
+        EventManager::AddListener<E_SubmarinePierStart, &DialogSubmarinePier::Left>(this);
     }
     void OnEnable() override {
-        EventManager::AddListener<E_BoxesUpdate, &DialogSubmarinePier::BoxesChanged>(this, WhileShown);
+        EventManager::AddListener<E_BoxesUpdate, &DialogSubmarinePier::Redraw>(this, WhileShown);
         EventManager::AddListener<E_ChangeStorageCapacity, &DialogSubmarinePier::Redraw>(this, WhileShown);
         Need<CustomerSays>("Captain").Say("captain", "exped.replic");
         RefreshContent();
@@ -47,7 +48,7 @@ class DialogSubmarinePier final : public Dialog {
     }
 
     void Redraw() { _dirty = true; }  // Update redraws only once per frame, as many goods may change at once
-    void BoxesChanged();
+    void Left();
     void RefreshContent();
     void ShowSelected(const CargoBox* box, bool ready);
     void Choose(std::int64_t order);
@@ -60,11 +61,9 @@ class DialogSubmarinePier final : public Dialog {
     bool _dirty = false;
 };
 
-void DialogSubmarinePier::BoxesChanged() {
-    const auto* pier = SubmarinePierBehaviour::Here();
-    if (pier && pier->CurrentPhase() == ExpeditionUtils::Phase::StayHome) return Redraw();
+void DialogSubmarinePier::Left() {
     _selected.reset();
-    Close();  // the player has started it, and opened the window again before the server's answer
+    Close();  // the player may have opened the window again before the server's answer
 }
 
 void DialogSubmarinePier::RefreshContent() {
@@ -137,9 +136,7 @@ void DialogSubmarinePier::StartClick() {
 
 void DialogSubmarinePier::Dive() {
     auto* pier = SubmarinePierBehaviour::Here();
-    if (!pier || !pier->StartExpedition()) return;
-    _selected.reset();
-    Close();
+    if (pier && pier->StartExpedition()) Close();
 }
 
 template Component& AddNamed<DialogSubmarinePier>(Object&);
