@@ -41,7 +41,10 @@ const NewPlayer kFarm{.Level = 14,
                                  {50, -22, "small_tree_1"},
                                  {49, -15, "bush_1"},
                                  {55, -20, "small_stone_1"},
-                                 {55, -16, "bronze_chest", "bronze_chest", 0}}};
+                                 {55, -16, "bronze_chest", "bronze_chest", 0},
+                                 {46, 3, "pier"},
+                                 {56, 3, "submarine_pier"},
+                                 {78, 12, "lighthouse"}}};
 
 }  // namespace
 
