@@ -39,12 +39,10 @@ const Expedition& Mine() { return *MyFarm().player.Expedition; }
 ExpeditionState StateOf(ExpeditionUtils::Phase phase) {
     using enum ExpeditionUtils::Phase;
     switch (phase) {
-        case StayHome:
-        case InHome: return ExpeditionState::Home;
         case InSearching: return ExpeditionState::Searching;
         case InWaiting: return ExpeditionState::Waiting;
         case InComeback: return ExpeditionState::Comeback;
-        default: return ExpeditionState::None;
+        default: return ExpeditionState::Home;  // also on a neighbour's farm, where it never dives
     }
 }
 
@@ -85,7 +83,8 @@ void SubmarinePierBehaviour::OneSecondUpdate() {
 
 // Shows the rafts for the submarine's finds from its departure until all finds have been collected.
 void SubmarinePierBehaviour::ShowRafts() {
-    const bool needed = CurrentPhase() != Phase::StayHome || !ExpeditionUtils::IsShoreFree(FarmOnScreen());
+    const Phase phase = CurrentPhase();
+    const bool needed = (phase != Phase::StayHome && phase != Phase::None) || !ExpeditionUtils::IsShoreFree(FarmOnScreen());
     for (const char* raft : {"raft_near", "raft_far"}) View().Host().Need(raft).SetActive(needed);
 }
 
@@ -110,7 +109,7 @@ void SubmarinePierBehaviour::Click(const Net::Static::ProductData*) {
 
 void SubmarinePierBehaviour::SetupState(bool first) {
     const ExpeditionState state = StateOf(CurrentPhase());
-    if (state == ExpeditionState::None || state == _state) return;
+    if (state == _state) return;
     const bool dives = state == ExpeditionState::Searching, home = state == ExpeditionState::Home;
     _state = state;
     BuildingView& view = View();
