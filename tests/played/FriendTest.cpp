@@ -85,10 +85,12 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     gift->Behavior->CenterCamOnMe(BuildingBehaviour::Zoom::Own);
     Until("the box", [&] { return Sees("gift_box_1"); });
     Wait(1);
+    EXPECT_TRUE(Sees(ProjectUtils::GetShortStringID(other))) << "the row shows the friends who have a present";
     const Vec2 box = PointOf("gift_box_1");
     Tap(box);
     Tap(box);
     Until("the present to disappear", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); });
+    EXPECT_FALSE(Sees(ProjectUtils::GetShortStringID(other)));
     EXPECT_FALSE(Player().Friends->List.at(other)->Gift);
     EXPECT_EQ(Player().Drops.size(), 1);
 

@@ -6,12 +6,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/ErrorWindows.h"
-#include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/events/MapEvents.h"
 #include "game/friends/FriendUtils.h"
 #include "game/map/GameUI.h"
 #include "game/ui/CommonDialogs.h"
@@ -38,7 +36,6 @@ void FriendElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthRespons
     _friend = std::move(data);
     const auto& shown = FarmOnScreen().player;
     const bool isHere = shortUid == shown.ShortUid;
-    if (isHere) EventManager::AddListener<&FriendElement::OnBuildingRemove>(this);
     Host().Need<Label>("Name").SetText(EscapeTags(ProjectUtils::GetUserName(shortUid, isHere ? shown.Name : _friend->Name)));
     Host().Need<Label>("Level").SetText(isHere ? shown.Level : _friend->Level);
     // Only players who may visit see the icon, as the gift has to be fetched on the friend's farm.
@@ -65,13 +62,6 @@ void FriendElement::UpdateSeasonLogo() {
     Image& logo = Host().Need<Image>("SeasonPass");
     logo.Host().SetActive(shown);
     if (shown) logo.SetSprite(Objects::Factory::Instance().GetSeasonLogo(season->DesignId + "_shop"));
-}
-
-// Hides the icon when the player has taken the gift on this farm.
-void FriendElement::OnBuildingRemove(const E_BuildingRemove& event) {
-    if (event.BuildingData->Type.find("gift_box_1") == std::string::npos || _shortUid != FarmOnScreen().player.ShortUid) return;
-    _friend->Gift = false;
-    Host().Need("GiftIcon").SetActive(false);
 }
 
 // ---- the card with buttons

@@ -7,8 +7,6 @@
 #include "game/ui/UIUtils.h"
 #include "records/Social.h"
 
-struct E_BuildingRemove;
-
 // The card of one player, used wherever players are shown: <FriendCard/>.
 class FriendElement final : public Component {
  public:
@@ -23,7 +21,6 @@ class FriendElement final : public Component {
 
  private:
     void UpdateSeasonLogo();
-    void OnBuildingRemove(const E_BuildingRemove& event);
 
     std::int64_t _shortUid = 0;
     std::shared_ptr<Net::AuthResponse::Friend> _friend;

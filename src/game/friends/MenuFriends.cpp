@@ -88,6 +88,7 @@ void MenuFriends::Awake() {
 void MenuFriends::Start() {
     EventManager::AddListener<E_ChangeLevel, &MenuFriends::OnChangeLevel>(this);
     EventManager::AddListener<E_FriendsUpdate, &MenuFriends::OnFriendsUpdate>(this);
+    EventManager::AddListener<E_GetFriendGiftOnMap, &MenuFriends::OnFriendsUpdate>(this);
     EventManager::AddListener<E_FriendsGetGiftMails, &MenuFriends::UpdateGiftMailIndicator>(this);
     EventManager::AddListener<E_FriendsGetGiftFromMail, &MenuFriends::UpdateGiftMailIndicator>(this);
     EventManager::AddListener<E_StartNewDayOnline, &MenuFriends::OnStartNewDay>(this);
