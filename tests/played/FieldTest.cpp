@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "engine/Moments.h"
+#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/core/Session.h"
 #include "game/map/Bubbles.h"
@@ -155,7 +156,9 @@ TEST_F(FieldTest, ALateAnswerClosesNothingThatWasOpenedMeanwhile) {
                      .Consums = {{"wheat", 20}, {"feed_chicken", 2}},
                      .Custom = {{"siloCapacity", 500}, {"siloFilled", 20}, {"barnFilled", 2}, {"goldenTreeTimer", 0}},
                      .Builds = {{52, -16, "field", "wheat", 0},
+                                {53, -16, "field", "wheat", 0},
                                 {54, -16, "field", "corn", 90},
+                                {55, -16, "field", "wheat", 0},
                                 {57, -16, "field"},
                                 {52, -19, "autoGrass"},
                                 {.X = 46, .Y = -18, .Type = "hen_house", .Slots = 2}}});
@@ -173,6 +176,10 @@ TEST_F(FieldTest, ALateAnswerClosesNothingThatWasOpenedMeanwhile) {
     answerLate("sickle", "ButtonShop");
     EXPECT_TRUE(IsWindowOpen("DialogShop"));
     Close();
+    Tap("cell 53,-16");
+    answerLate("sickle", "ButtonFriends");
+    EXPECT_TRUE(Global::Instance()->FriendsListIsOpen);
+    Tap("ButtonFriends");
     Tap("hen_house");
     answerLate("feed_chicken", "cell 54,-16");
     EXPECT_EQ(TextOf("PanelSlotProcess/Text"), "Corn") << "not the panel of the eggs";
@@ -181,6 +188,16 @@ TEST_F(FieldTest, ALateAnswerClosesNothingThatWasOpenedMeanwhile) {
     EXPECT_FALSE(CanTouch("PanelSlotProcess/ButtonSkip")) << "the player has left the hens by a tap on the ground";
     answerLate("autoGrass", "cell 57,-16");
     EXPECT_TRUE(CanTouch("wheat")) << "the field's panel stays open when the grass disappears";
+
+    Tap("cell 55,-16");
+    isCutOff = true;
+    Tap("sickle");
+    for (int i = 0; i < 2; ++i) Drag({900, 600}, {300, 300}, 0.3f), Wait(0.5f);
+    const Vec2 there = CameraPosition();
+    isCutOff = false;
+    UntilAnswered();
+    Wait(1);
+    EXPECT_EQ(CameraPosition(), there) << "the view doesn't return to the field";
 }
 
 TEST_F(FieldTest, ACropWithoutSeedsIsSownForCoins) {

@@ -25,6 +25,7 @@
 #include "game/friends/FriendElement.h"
 #include "game/friends/FriendUtils.h"
 #include "game/friends/MenuFriendChat.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
@@ -211,7 +212,7 @@ void MenuFriends::PlacePanel(float share) {
 
 void MenuFriends::SwitchState() {
     _open = The().FriendsListIsOpen = !_open;
-    if (_open) ::Windows::ClosePanels(), MessageUtils::SeeAllMessages(), UpdateIndicatorState();
+    if (_open) MessageUtils::SeeAllMessages(), UpdateIndicatorState();
     Slide(_open);
 }
 
@@ -328,10 +329,12 @@ void MenuFriends::ButtonFriends_Click() {
         return;
     }
     HideFriendContextMenu();
-    const std::int64_t now = The().Time();
-    if (_open || now < _lastRequestFriendsTime + kAskAgainAfter) return SwitchState();
-    _lastRequestFriendsTime = now;
+    if (_open) return SwitchState();
     ::Windows::ClosePanels();
+    BuildingBehaviour::Deselect();  // so that a late reply doesn't open the building's panel
+    const std::int64_t now = The().Time();
+    if (now < _lastRequestFriendsTime + kAskAgainAfter) return SwitchState();
+    _lastRequestFriendsTime = now;
     RefreshLists(Alive(this, [this] {
         if (MayOpen(_gameMode) && !::Windows::IsAnyOpen()) SwitchState();
     }));

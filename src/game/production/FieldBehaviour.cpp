@@ -74,6 +74,11 @@ void FieldBehaviour::Activate(bool nextField) {
     StayInView();  // keeps the zoom: players who see many fields want to drag a tool over them
 }
 
+void FieldBehaviour::ActivateAgain() {
+    if (!IsSelected()) return;
+    View().Active() ? Activate() : Deselect();
+}
+
 void FieldBehaviour::Click(const ProductData* product) {
     SelectInBlock();
     Windows::CloseAll();
@@ -147,7 +152,7 @@ void FieldBehaviour::Harvest() {
         OneSecondUpdate();
         if (!reaped) return;
         EventManager::TriggerEvent(E_HarvestField{crop});
-        if (tapped && IsSelected()) Activate();
+        if (tapped) ActivateAgain();
     });
     if (!_harvesting) return;
     // Sound, vibration and animation don't wait for the server.
@@ -163,5 +168,5 @@ void FieldBehaviour::Harvest() {
 }
 
 void FieldBehaviour::Fertilized() {
-    if (IsTapped() && IsSelected()) Activate();
+    if (IsTapped()) ActivateAgain();
 }

@@ -21,6 +21,7 @@ class FieldBehaviour final : public PlantBehaviour, public ICanSowed, public ICa
     bool IsCanHarvested() const override { return IsCanHarvest(); }
 
  private:
+    void ActivateAgain();  // after the answer to a tap; not if the player has turned to something else or moved the view away
     void PanelOpen(const ProductData* product, bool needAnim);
     void SelectNextField();
     void SelectInBlock();  // draws the frame above the neighbouring fields, which would hide it
