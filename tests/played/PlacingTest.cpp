@@ -191,7 +191,13 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     Wait(0.8f);
     EXPECT_TRUE(BuildingUtils::GetBuildingByType("mill")->Behavior->IsDragged()) << "the mill was held long enough to be moved";
     MoveTo(at + twoCells);
+    line->Seconds = 1;
     Release();
+    Tap("ButtonShop");
+    Until("the shop, before the answer", [] { return DialogSystem::IsOpen("DialogShop"); }, 0.5f);
+    EXPECT_TRUE(TheGame().DropBuildingNetworkWait);
+    line->Seconds = 0;
+    Close();
     Until("the mill's new place", [&] { return mill->X == 48; });
     UntilAnswered();
     Wait(0.5f);
@@ -216,8 +222,11 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     PutOn(53, -11);
     Tap("ButtonOK");
     Tap("ButtonStopMoveBuildings");
-    EXPECT_FALSE(Sees("ButtonStopMoveBuildings")) << "although the server has not answered yet";
+    Tap("ButtonMoveBuildings");
+    Tap("mill");
     EXPECT_TRUE(TheGame().DropBuildingNetworkWait);
+    EXPECT_FALSE(TheGame().MovedBuilding) << "the server answers one move at a time";
+    Tap("ButtonStopMoveBuildings");
     Until("the hedge's last place", [&] { return Place(*hedge) == "53,-11"; });
     Wait(0.5f);
     EXPECT_TRUE(CanTouch("ButtonMoveBuildings"));

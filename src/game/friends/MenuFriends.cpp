@@ -1,6 +1,7 @@
 #include "game/friends/MenuFriends.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Device.h"
 #include "engine/Time.h"
@@ -144,9 +145,7 @@ void MenuFriends::Update() {
     _timerRedrawWaitResponse.Tick();
     _mailTimer.Tick();
     const Ref<Game> game = The().Game;
-    if (!game || game->GameMode == _gameMode || game->DropBuildingNetworkWait) return;
-    _gameMode = game->GameMode;
-    ShowMode();
+    if (game && std::exchange(_gameMode, game->GameMode) != game->GameMode) ShowMode();
 }
 
 void MenuFriends::ShowMode() {

@@ -1,6 +1,7 @@
 #include "game/map/MainGUI.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/Lookup.h"
 #include "base/StringUtils.h"
@@ -128,10 +129,7 @@ void MainGUI::Update() {
     PlaceMessage();
     const Game* game = TheGame();
     if (!game) return;
-    if (game->GameMode != _gameMode && !game->DropBuildingNetworkWait) {
-        _gameMode = game->GameMode;
-        ShowMode();
-    }
+    if (std::exchange(_gameMode, game->GameMode) != game->GameMode) ShowMode();
     if (Input::KeyDown(Key::Escape) && !Game::IsCovered()) BackKey();
 }
 
@@ -342,7 +340,6 @@ void MainGUI::ButtonMoveBuildings() {
 
 void MainGUI::ButtonStopMoveBuildings() {
     TheGame()->SetGMNormal();  // a building on the finger goes back to its place
-    for (const char* sign : {"ButtonStopMoveBuildings", "HeaderMoveBuildings"}) Host().Need(sign).SetActive(false);
     PanelSystem::Close("PanelBuildingMove");
     EventManager::TriggerEvent(E_PanelBuildingMoveClose{});
 }

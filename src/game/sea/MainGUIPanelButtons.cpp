@@ -109,7 +109,7 @@ class MainGUIPanelButtons final : public Component {
         const std::int64_t now = GameClock::Now();
         if (std::exchange(_shownTime, now) != now) Refresh();
         const Ref<Game> game = Game::Here();
-        if (!game || game->DropBuildingNetworkWait || std::exchange(_gameMode, game->GameMode) == game->GameMode) return;
+        if (!game || std::exchange(_gameMode, game->GameMode) == game->GameMode) return;
         for (Object* button : Host().Children()) button->Get<UIEffect>()->Factor = _gameMode == GameMode::Normal ? 0 : 1;
     }
 

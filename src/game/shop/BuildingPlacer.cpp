@@ -295,7 +295,7 @@ bool BuildingPlacer::Down(Vec2, Vec2 map) {
         return _buildingMove;
     }
     Building* building = hit && game.GameMode == GameMode::BuildingMove ? BuildingUtils::GetBuildingById(hit->Id()) : nullptr;
-    if (!MayTake(building)) return false;
+    if (!MayTake(building) || game.DropBuildingNetworkWait) return false;  // the server answers one move at a time
     Windows::CloseAll();
     game.SelectorBuild->Hide();
     if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->Activate();
@@ -333,9 +333,7 @@ void BuildingPlacer::Up() {
     _buildingMove = false;
     Game& game = TheGame();
     if (game.GameMode != GameMode::FastBuildingMove || !IsBeingPlaced(game.MovedBuilding.Get())) return;
-    CheckDropBuilding(*game.MovedBuilding, Alive(this, [this] {
-        if (TheGame().GameMode != GameMode::FastBuildingMove) return;
-        TheGame().SetGameModeNormal();
-        TheGame().CamController->ResetZoom();
-    }));
+    CheckDropBuilding(*game.MovedBuilding, {});
+    game.SetGameModeNormal();  // before the answer: the player can go on
+    game.CamController->ResetZoom();
 }
