@@ -50,6 +50,7 @@ class SlowLine {
         _before = std::exchange(Options::Current().Server, "127.0.0.1:" + std::to_string(mine));
     }
     ~SlowLine() {
+        Seconds = 0;  // the game's clock may have stopped, and then a delayed answer would wait for ever
         Options::Current().Server = _before;
         _http.stop();
         _thread.join();

@@ -32,9 +32,6 @@ struct PlacingTest : PlayedTest {
         line.emplace(Port());
         EnterFarm();
     }
-    ~PlacingTest() override {
-        if (line) line->Seconds = 0;
-    }
     static Game& TheGame() { return *Game::Here(); }
     static std::int64_t Count(std::string_view kind) { return BuildingUtils::GetBuildingCountOnMap(kind); }
     // Buys a building in the shop, until it can be placed.
