@@ -218,11 +218,13 @@ TEST_F(SubmarineTest, ItsWindowStaysOpenWhileItCannotLeave) {
     Tap("ButtonSubmarine");
     Wait(1);
     EXPECT_TRUE(DialogSystem::IsOpen("DialogSubmarinePier")) << "the server hasn't confirmed the start yet";
+    Tap("DialogSubmarinePier/ButtonStart");
     isCutOff = false;
     UntilAnswered();
     Wait(1);
     EXPECT_EQ(InSearching, Pier().CurrentPhase());
     EXPECT_FALSE(DialogSystem::IsOpen("DialogSubmarinePier"));
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogConfirm")) << "it has started already";
 }
 
 }  // namespace

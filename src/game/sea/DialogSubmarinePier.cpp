@@ -63,7 +63,10 @@ class DialogSubmarinePier final : public Dialog {
 
 void DialogSubmarinePier::Left() {
     _selected.reset();
-    Close();  // the player may have opened the window again before the server's answer
+    if (!Host().Active()) return;
+    // The player has opened the window again before the server's answer, and may have been asked again whether to start.
+    DialogSystem::Close("DialogConfirm");
+    Close();
 }
 
 void DialogSubmarinePier::RefreshContent() {
