@@ -198,9 +198,15 @@ def goods(value, member=""):
             yield from goods(inner, key)
 
 
+def seasonal_buffs():
+    """The goods whose buffs last until the end of the season."""
+    seasonal = {b["id"] for b in config["buffDatas"] if b["expirationType"] == "endOfSeason"}
+    return {id for id, p in products.items() if p.get("buffId") in seasonal}
+
+
 def check_buff_goods():
     """Buffs can't be stored: they begin when the player gets them."""
-    seasonal = {b["id"] for b in config["buffDatas"] if b["expirationType"] == "endOfSeason"}
+    seasonal = seasonal_buffs()
     for name, rows in config.items():
         for row in rows if name not in ("newPlayer", "neighbours") else ():
             where = f"{name} {next(iter(row.values()))}"
@@ -209,7 +215,7 @@ def check_buff_goods():
                     continue
                 if "rice" in member or name in ("orderDatas", "lighthouseDatas"):
                     fault(where, f"asks for {good}, but nobody can have a buff in storage")
-                elif products[good].get("buffId") in seasonal and name != "seasonDatas":
+                elif good in seasonal and name != "seasonDatas":
                     fault(where, f"gives {good}, which is lost if no season is running")
 
 
@@ -394,6 +400,9 @@ def check_seasons():
                 fault(where, f"has no row for level {level}")
                 break
         expect(s["endTime"] - s["startTime"] >= needed(s), where, f"is too short for {len(s['stages'])} stages")
+        given = [good for _, good in goods(s)]
+        for buff in seasonal_buffs():
+            expect(given.count(buff) < 2, where, f"gives {buff} again, though it lasts until the season ends")
         for stage in s["stages"]:
             expect(
                 len(stage["rewards"]) == len(stage["xrewards"]) == 1, where, "a stage gives one free reward and one with the pass"
