@@ -127,6 +127,22 @@ TEST_F(SeasonTest, ClosingTheWindowOfItsEndAlsoLeadsToTheNextSeason) {
     EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Lantern festival");
 }
 
+TEST_F(SeasonTest, TheNextSeasonIsAnnouncedOnceToAQuickPlayer) {
+    Open(5, 5);
+    Tap("ButtonOk");
+    Tap("ButtonClose");
+    Wait(1);
+    SkipToMidnight();
+    Until("the end of the season", [&] { return TextOf("ButtonSeason") == "Spring garden Over"; });
+    Tap("ButtonSeason");  // before the window opens by itself
+    Tap("ButtonGetReward");
+    Until("the news of the next", [&] { return CanTouch("ButtonOk"); });
+    EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Lantern festival");
+    Tap("ButtonOk");
+    Wait(15);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSeasonInfo"));
+}
+
 TEST_F(SeasonTest, AQuickSecondTapBuysNoTask) {
     Open(4, 18);
     Tap("ButtonOk");

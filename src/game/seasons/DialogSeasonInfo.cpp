@@ -27,7 +27,16 @@ class DialogSeasonInfo final : public Dialog {
     }
     void Update() override { _updateTimer.Tick(); }
 
+    // Opens the window when its turn has come, unless the player has opened it meanwhile.
+    void ToQueue() {
+        _isQueued = true;
+        DialogSystem::ToQueue<DialogSeasonInfo>([](DialogSeasonInfo& dialog) {
+            if (dialog._isQueued) dialog.Activate();
+        });
+    }
+
     void Activate() {
+        _isQueued = false;
         auto* saved = DataStoreManager::Instance().Data();
         if (Session::OnFriendFarm() || !saved) return;
         const Farm farm = MyFarm();
@@ -135,12 +144,12 @@ class DialogSeasonInfo final : public Dialog {
 
     std::int64_t _startTime = 0;  // of the season that is announced
     bool _isFarewell = false;     // no rewards are left, so closing the window does the same as its button
+    bool _isQueued = false;
     TickTimer _updateTimer{1000};
 };
 
 void OpenSeasonInfo(bool isAsked) {
-    if (isAsked) return DialogSystem::Get<DialogSeasonInfo>()->Activate();
-    DialogSystem::ToQueue<DialogSeasonInfo>([](DialogSeasonInfo& dialog) { dialog.Activate(); });
+    if (auto* dialog = DialogSystem::Get<DialogSeasonInfo>()) isAsked ? dialog->Activate() : dialog->ToQueue();
 }
 
 template Component& AddNamed<DialogSeasonInfo>(Object&);
