@@ -202,6 +202,9 @@ TEST_F(SeasonTest, ThePassIsSoldTogetherWithTheNextStages) {
     EXPECT_EQ(Amount("season_pass_gift_ticket"), 1);
     EXPECT_TRUE(Mine().SeasonPass);
     Until("their rewards", [&] { return CanTouch("Stage3/StageDone/ButtonGetPass"); });
+    for (const char* button : {"ButtonGetPass", "ButtonGetFree"})  // the second before the answer about the first
+        DialogSystem::Get("DialogSeasonLevel")->Need("Stage3").Need<Button>(button).Click();
+    Until("both", [] { return Mine().Stages[2].Rewarded && Mine().Stages[2].Xrewarded; });
     EXPECT_FALSE(Sees("ButtonPass")) << "neither the pass nor stages are left to buy";
 }
 

@@ -135,11 +135,13 @@ struct SeasonUpdateSeasons {
 };
 
 struct SeasonGetReward {
-    static constexpr Method kMethod{.Code = "season.getReward", .AtOnce = true, .Alone = "season"};
+    static constexpr Method kMethod{.Code = "season.getReward", .AtOnce = true};
     std::int64_t Stage = 0;
     bool Reward = false;  // exactly one of Reward and Xreward is true
     bool Xreward = false;
 
+    // Each reward has its own word: the others can be taken without waiting for the answer.
+    std::string Alone() const { return "season reward " + std::to_string(Stage) + (Xreward ? " pass" : ""); }
     Refusal May(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SeasonGetReward& r) { f("stage", r.Stage)("reward", r.Reward)("xreward", r.Xreward); }
