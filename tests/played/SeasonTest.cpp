@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "game/core/Global.h"
 #include "game/map/Game.h"
+#include "game/seasons/Seasons.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
 #include "platform/AppStoreClient.h"
@@ -164,10 +165,9 @@ TEST_F(SeasonTest, AHarvestCountsAndTheSeasonEndsAtMidnight) {
     Wait(1);
     Tap("field");
     Tap("sickle");
-    Until("the harvest", [] { return Amount("seasonExp") > 0; });
-    EXPECT_EQ(Mine().Stages[0].Tasks[0].Counter, 1);
-    Tap("ButtonSeason");
+    SeasonUtils::DialogSeason_Open(SeasonUtils::DialogSeasonType::Level);  // before the server has answered
     Until("the stages again", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
+    Until("the harvest", [&] { return TextOf("harvest_crops/Count").starts_with("1/"); });
     while (Mine().Stage < 7) {  // the strip scrolls along with the stage
         Tap("ButtonSkip");
         Tap("ButtonBuy");

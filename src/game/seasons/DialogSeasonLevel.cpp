@@ -4,6 +4,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/TickTimer.h"
 #include "game/core/events/ProgressEvents.h"
+#include "game/core/events/ResourceEvents.h"
 #include "game/seasons/SeasonStageElement.h"
 #include "game/seasons/Seasons.h"
 #include "game/seasons/ThemePart.h"
@@ -32,6 +33,7 @@ class DialogSeasonLevel final : public Dialog {
         EventManager::AddListener<E_SeasonTaskSkip, &DialogSeasonLevel::RedrawAndScroll>(this, WhileShown);
         EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonLevel::RedrawAndScroll>(this, WhileShown);
         EventManager::AddListener<E_SeasonStageComplete, &DialogSeasonLevel::Redraw>(this, WhileShown);
+        EventManager::AddListener<&DialogSeasonLevel::OnChangeMainConsum>(this, WhileShown);
     }
     void Update() override { _updateTimer.Tick(); }
 
@@ -48,6 +50,7 @@ class DialogSeasonLevel final : public Dialog {
         const auto& mine = farm.player.Season;
         const auto* season = mine ? GetSeasonDataById(farm, mine->Id) : nullptr;
         if (!season) return false;
+        _shownProgress = Progress();
         SetKey("Title", "season." + season->Id + ".title");
         const bool lacksPass = MayTakePass(farm, BANK_DATA_SEASON_PASS);
         SetActive("ButtonPass", IsPassOnOffer(lacksPass ? BANK_DATA_SEASON_PASS : BANK_DATA_SEASON_LEVELS));
@@ -73,6 +76,18 @@ class DialogSeasonLevel final : public Dialog {
         const std::int64_t left = ProjectUtils::GetTimeLeft(TimerOf(farm, *season), farm.now);
         Need("TimeLeft").Need<Label>("Time").SetText(ProjectUtils::ParseTimeGood(left));
         for (SeasonStageElement* cell : Need("Stages").AllInChildren<SeasonStageElement>()) cell->UpdateTimer();
+    }
+
+    // A task may make progress while the window is open, because the server answers late.
+    void OnChangeMainConsum(const E_ChangeMainConsum& change) {
+        if (change.Consum.Type == "seasonExp" && Progress() != _shownProgress) Redraw();
+    }
+    static std::int64_t Progress() {
+        std::int64_t sum = 0;
+        if (const auto& mine = MyFarm().player.Season)
+            for (const SeasonStage& stage : mine->Stages)
+                for (const auto& task : stage.Tasks) sum += task.Counter;
+        return sum;
     }
 
     HorizontalScroller& Strip() { return Need<HorizontalScroller>("Stages"); }
@@ -115,6 +130,7 @@ class DialogSeasonLevel final : public Dialog {
     void End() { Close(); }
 
     TickTimer _updateTimer{1000};
+    std::int64_t _shownProgress = 0;
 };
 
 void OpenSeasonLevel() {
