@@ -120,6 +120,7 @@ void EndPress(PointerState& state, bool click) {
 
 bool Collect(const RectTransform& rect, Vec2 point, std::vector<Object*>& found, bool onlyTop) {
     if (rect.Parts.group && !rect.Parts.group->BlocksRaycasts) return false;
+    if (rect.Host().Scale() == Vec2{}) return false;  // it only begins to grow; Covers() would always be true
     if (!rect.Parts.mask || rect.Covers(point)) {
         auto& children = rect.Host().Children();
         for (std::size_t i = children.size(); i-- > 0;)

@@ -100,6 +100,8 @@ TEST_F(PointerTest, MasksGroupsAndDisabledThingsLetThePointerThrough) {
     RectTransform::Make("Cover", &above.Host()).Host().Add<EmptyGraphic>();
     above.Host().Need("Cover").Rect->Fill();
     EXPECT_EQ(top({50, 50}), "Cover");
+    above.Host().Need("Cover").SetScale(0);
+    EXPECT_EQ(top({50, 50}), "Masked") << "a panel that begins to open covers nothing yet";
 }
 
 TEST_F(PointerTest, AButtonIsDisabledWithItsGroup) {

@@ -118,6 +118,7 @@ TEST_F(DialogTest, AQuestionIsAnsweredOnceByItsButtons) {
     int answers = 0;
     auto* dialog = DialogSystem::Get<DialogConfirm>();
     dialog->Activate("sure?", "yes", "no", [&](bool yes) { answers += yes ? 1 : 100; });
+    Pass(0.1);
     EXPECT_TRUE(Tap(dialog->Need("ButtonYes")));  // too early: it is still opening
     Pass(0.4);
     EXPECT_TRUE(Tap(dialog->Need("ButtonYes")));
