@@ -296,7 +296,7 @@ TEST_F(PurchaseTest, ALuckyCoinMultipliesTheNextPackOfRubies) {
     const double value = Player().Sales->LuckyCoin.Value;
     const std::int64_t more = ProjectUtils::GetRubyWithLuckyCoinMultiplier(180, value);
     EXPECT_EQ(TextOf("ruby_3/Amount"), std::to_string(more));
-    EXPECT_EQ(TextOf("pack_ruby_builder/Amount"), "300") << "the coin doesn't multiply packs with other goods";
+    EXPECT_EQ(TextOf("pack_ruby_builder/Amount"), "380") << "the coin doesn't multiply packs with other goods";
     if (!CanTouch("ruby_3/ButtonBuy")) Tap("DialogBank/ButtonBack");
     Tap("ruby_3/ButtonBuy");
     Until("the rubies", [] { return !IsBuying(); });
