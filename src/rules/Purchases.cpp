@@ -50,7 +50,7 @@ bool IsForOwnSeason(std::string_view storeId) {
     return storeId == BANK_DATA_SEASON_PASS || storeId == BANK_DATA_SEASON_PASS_PLUS_LEVELS || storeId == BANK_DATA_SEASON_LEVELS;
 }
 
-// Records the price. The last few payments decide which offers the player gets (UsualPayment in Sales.cpp).
+// Records the price for UsualPayment.
 void NotePrice(OwnFarm& farm, const BankData& pack) {
     constexpr std::size_t kKept = 5;
     const auto* price = Purchases::PriceOf(pack);
@@ -113,6 +113,13 @@ std::vector<Consum> GoodsOf(const Farm& farm, const BankData& pack, bool withCoi
         goods.insert(goods.end(), product.Rewards.begin(), product.Rewards.end());
     }
     return goods;
+}
+
+double UsualPayment(const Farm& farm) {
+    auto last = farm.player.Service.LastBankPurchases;
+    if (last.empty()) return 0;
+    std::ranges::sort(last);
+    return (last[(last.size() - 1) / 2] + last[last.size() / 2]) / 2;
 }
 
 bool MayDeliver(const Farm& farm, std::string_view storeId) {

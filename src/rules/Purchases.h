@@ -35,6 +35,10 @@ const Net::Static::Product* ProductOf(const Net::Static::BankData& pack);
 // The contents of a pack at the player's level. `withCoin`: coins and rubies are multiplied by the lucky coin.
 std::vector<Net::AuthResponse::Consum> GoodsOf(const Farm& farm, const Net::Static::BankData& pack, bool withCoin);
 
+// The median price of the last few packs that the player has bought; 0 when there are none. It decides which packs and offers
+// the player sees.
+double UsualPayment(const Farm& farm);
+
 // Whether a paid product can be delivered now. Otherwise the payment is kept until then: a season pass until the next season, a
 // buff against adverts or the cave's rent until the current one ends.
 bool MayDeliver(const Farm& farm, std::string_view storeId);

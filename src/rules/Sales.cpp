@@ -27,15 +27,6 @@ bool HasBuilding(const Farm& farm, const std::string& kind) {
     return !kind.empty() && (Buildings::Count(farm.player, kind) > 0 || Inventory::Owned(farm.player, kind) > 0);
 }
 
-// The median of the player's last payments; 0 when there are none.
-double UsualPayment(const Farm& farm) {
-    auto last = farm.player.Service.LastBankPurchases;
-    if (last.empty()) return 0;
-    const auto middle = last.begin() + std::ptrdiff_t(last.size() / 2);
-    std::nth_element(last.begin(), middle, last.end());
-    return *middle;
-}
-
 // An offer with nothing but goods for buying land is only useful while the player still has to pay for a region with them.
 bool SuitsLand(const Farm& farm, const SaleData& sale) {
     bool isForLand = false;
@@ -54,7 +45,7 @@ bool SuitsLand(const Farm& farm, const SaleData& sale) {
 bool IsUseful(const Farm& farm, const SaleData& sale) { return !HasBuilding(farm, sale.CheckBuild) && SuitsLand(farm, sale); }
 
 bool MayCome(const Farm& farm, const SaleData& sale) {
-    const double payment = UsualPayment(farm);
+    const double payment = Purchases::UsualPayment(farm);
     return sale.IsEnabled && sale.Prob > 0 && farm.player.Level >= sale.Level &&
            (sale.CheckLevel <= 0 || farm.player.Level < sale.CheckLevel) && IsUseful(farm, sale) &&
            (sale.Type != "launching" || (sale.StartTime <= farm.now && farm.now < sale.EndTime)) && payment >= sale.MinPayment &&

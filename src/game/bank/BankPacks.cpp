@@ -74,13 +74,6 @@ Packs BigBeside(const Packs& packs, const BankData& small) {
 
 }  // namespace
 
-double GetMedian(std::vector<double> numbers) {
-    if (numbers.empty()) return 0;
-    std::ranges::sort(numbers);
-    const std::size_t half = numbers.size() / 2;
-    return numbers.size() % 2 ? numbers[half] : (numbers[half - 1] + numbers[half]) / 2;
-}
-
 BankPacks BankPacks::Choose(const Farm& farm, std::string_view type, bool all) {
     constexpr std::size_t kSmall = 3, kBig = 2;
     BankPacks packs;
@@ -92,7 +85,7 @@ BankPacks BankPacks::Choose(const Farm& farm, std::string_view type, bool all) {
         else if (!IsSoldOut(farm, pack))
             packs.Big.push_back(&pack);
     }
-    const double usual = GetMedian(farm.player.Service.LastBankPurchases);
+    const double usual = Purchases::UsualPayment(farm);
     if (!all && usual <= 0) {
         packs = {Cheapest(packs.Small, kSmall), Cheapest(packs.Big, kBig)};
     } else if (!all) {

@@ -16,5 +16,3 @@ struct BankPacks {
 
     static BankPacks Choose(const Farm& farm, std::string_view type, bool all);
 };
-
-double GetMedian(std::vector<double> numbers);  // 0 when there are none

@@ -51,6 +51,7 @@ TEST_F(BankPacksTest, SuitsWhatThePlayerUsuallyPays) {
         {"nothing is dearer, and no big pack has the same Order", {50}, "fedBA"},
         {"the median payment is the usual one", {1, 20, 9}, "edcCB"},
         {"a single large payment does not count", {3, 3, 50}, "cbaBA"},
+        {"the middle of two payments", {20, 1}, "edcCB"},
     };
     for (const Case& one : cases) {
         player.Service.LastBankPurchases = one.paid;
@@ -67,6 +68,4 @@ TEST_F(BankPacksTest, SuitsWhatThePlayerUsuallyPays) {
     EXPECT_EQ(Offered(), "dcbB") << "of two big packs with the same price, only one is offered";
     config.BankDatas[2].Prices[0].Platform = "web";
     EXPECT_EQ(Offered(), "dbaB") << "packs for other platforms are left out";
-    EXPECT_EQ(GetMedian({100, 300}), 200);
-    EXPECT_EQ(GetMedian({100, 300, 200}), 200);
 }
