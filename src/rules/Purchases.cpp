@@ -13,6 +13,7 @@
 #include "rules/Days.h"
 #include "rules/LuckyCoin.h"
 #include "rules/Rewards.h"
+#include "rules/Sales.h"
 #include "rules/Seasons.h"
 
 namespace {
@@ -70,10 +71,7 @@ std::vector<Consum> DeliverPack(OwnFarm& farm, const BankData& pack, bool withCo
 
 std::vector<Consum> DeliverSale(OwnFarm& farm, const SaleData& sale) {
     if (const std::string entry = "sale;" + sale.Id; !Contains(farm.player.Oneoff, entry)) farm.player.Oneoff.push_back(entry);
-    auto& sales = *farm.player.Sales;
-    for (auto& [name, slot] : sales.Slots)
-        if (slot.Id == sale.Id) slot.Bought = true;
-    if (sales.LastChance && sales.LastChance->Id == sale.Id) sales.LastChance.reset();
+    SaleUtils::MarkAsBought(farm, sale);
     auto goods = sale.Items;
     for (Consum& good : goods)
         if (good.Type == "coins") good.Amount = ProjectUtils::GetCoinsWithCoinsMultiplierPerLevel(farm, good.Amount);

@@ -53,19 +53,25 @@ bool MayCome(const Farm& farm, const SaleData& sale) {
            !(sale.Oneoff && Contains(farm.player.Oneoff, "sale;" + sale.Id)) && !farm.player.Sales->OnCooldown.contains(sale.Id);
 }
 
-// Pauses the ended offer, its type, and the other offers that it lists. Makes it the last chance if the player saw it and
-// didn't buy.
+// `id` is that of an offer or of a type of offers.
+void Pause(OwnFarm& farm, const std::string& id, std::int64_t seconds) {
+    auto& paused = farm.player.Sales->OnCooldown;
+    if (seconds > 0) paused[id] = std::max(paused[id], farm.now + seconds);
+}
+
+// Pauses the offer and the other offers that it lists.
+void Pause(OwnFarm& farm, const SaleData& sale, bool bought) {
+    const std::int64_t rest = bought ? sale.BoughtDelay : sale.SkipDelay;
+    Pause(farm, sale.Id, rest);
+    for (const std::string& id : bought ? sale.BoughtIds : sale.SkipIds) Pause(farm, id, rest);
+}
+
+// Pauses the ended offer and its type. Makes it the last chance if the player saw it and didn't buy.
 void End(OwnFarm& farm, const Sale& ended, const SaleData& sale) {
-    auto& sales = *farm.player.Sales;
-    const std::int64_t rest = ended.Bought ? sale.BoughtDelay : sale.SkipDelay;
-    const auto pause = [&](const std::string& id, std::int64_t seconds) {
-        if (seconds > 0) sales.OnCooldown[id] = std::max(sales.OnCooldown[id], farm.now + seconds);
-    };
-    pause(sale.Id, rest);
-    for (const std::string& id : ended.Bought ? sale.BoughtIds : sale.SkipIds) pause(id, rest);
-    pause(sale.Type, sale.Interval);
+    Pause(farm, sale, ended.Bought);
+    Pause(farm, sale.Type, sale.Interval);
     const bool regretted = !ended.Bought && !ended.IsNew && IsUseful(farm, sale);
-    if (regretted) sales.LastChance = Sale{.Id = sale.Id, .StartTime = farm.now, .IsNew = true};
+    if (regretted) farm.player.Sales->LastChance = Sale{.Id = sale.Id, .StartTime = farm.now, .IsNew = true};
 }
 
 // An offer with dates can come again every year. Then the player may still have the one from an earlier year.
@@ -114,6 +120,15 @@ const SaleData* GetLastChance(const Farm& farm) {
     const auto& last = farm.player.Sales->LastChance;
     const SaleData* sale = last && last->IsNew ? farm.config.FindSale(last->Id) : nullptr;
     return sale && sale->Prob > 0 && !GetTimer(farm, *sale) && IsUseful(farm, *sale) ? sale : nullptr;
+}
+
+void MarkAsBought(OwnFarm& farm, const SaleData& sale) {
+    auto& sales = *farm.player.Sales;
+    bool ended = true;
+    for (auto& [type, slot] : sales.Slots)
+        if (slot.Id == sale.Id) slot.Bought = true, ended = false;
+    if (ended) Pause(farm, sale, true);
+    if (sales.LastChance && sales.LastChance->Id == sale.Id) sales.LastChance.reset();
 }
 
 void Renew(OwnFarm& farm, Dice& dice) {

@@ -31,6 +31,8 @@ Dictionary<Net::AuthResponse::Sale> GetAvailableSaleSlots(const Farm& farm);
 // the player no longer needs it, or when it is a normal offer again.
 const Net::Static::SaleData* GetLastChance(const Farm& farm);
 
+// Also for an offer that has ended, if the player bought it as a last chance or the payment came late.
+void MarkAsBought(OwnFarm& farm, const Net::Static::SaleData& sale);
 // Ends expired offers and draws new ones. Only the server calls it.
 void Renew(OwnFarm& farm, Dice& dice);
 

@@ -142,6 +142,17 @@ TEST_F(Sales, TheLastChanceEndsWhenTheOfferIsOfNoUse) {
     }
 }
 
+TEST_F(Sales, AnOfferThatIsBoughtAfterItsEndRestsAsLongAsOneThatIsBoughtInTime) {
+    player.Level = 4;
+    RenewAfter(0);
+    RenewAfter(100);
+    Purchases::Deliver(farm, "sale_basket", false);
+    RenewAfter(899);
+    EXPECT_EQ("", Slot("constant"));
+    RenewAfter(1);
+    EXPECT_EQ("basket", Slot("constant"));
+}
+
 TEST_F(Sales, ToolsForNewLandAreNotOfferedWhenAllLandIsBought) {
     player.Level = 6;
     player.Consums["golden_tree"] = 1;
