@@ -226,8 +226,7 @@ const Net::Static::VegetableData* VegetableOf(const Net::Static::Static& config,
 }
 
 void Plant(const Farm& farm, Greenhouse& greenhouse, const Net::Static::VegetableData& kind, Dice& dice) {
-    Empty(greenhouse);
-    ApplyLevel(farm, greenhouse);
+    Empty(farm, greenhouse);
     Recover(greenhouse.Energy, farm.now);
     greenhouse.Logs.clear();
     greenhouse.Worker = Worker{.NextFoodType = DrawFood(farm, dice), .Events = GetConstInt(farm, "vegetablesWorkerEvents")};
@@ -268,7 +267,7 @@ Consums DrawRewards(const Farm& farm, const Greenhouse& greenhouse, Dice& dice) 
     return rewards;
 }
 
-void Empty(Greenhouse& greenhouse) {
+void Empty(const Farm& farm, Greenhouse& greenhouse) {
     greenhouse.Vegetable.reset();
     greenhouse.Rewards.reset();
     greenhouse.Worker.reset();
@@ -276,6 +275,7 @@ void Empty(Greenhouse& greenhouse) {
     greenhouse.NextEventType.clear();
     greenhouse.NextEventTime = 0;
     greenhouse.UniqueEffects = {};
+    ApplyLevel(farm, greenhouse);
 }
 
 Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, const std::string& name) {

@@ -90,7 +90,7 @@ const Net::Static::VegetableData* VegetableOf(const Net::Static::Static& config,
 void Plant(const Farm& farm, Greenhouse& greenhouse, const Net::Static::VegetableData& kind, Dice& dice);
 void UseBooster(Greenhouse& greenhouse, const Booster& booster);
 Consums DrawRewards(const Farm& farm, const Greenhouse& greenhouse, Dice& dice);
-void Empty(Greenhouse& greenhouse);  // after the harvest
+void Empty(const Farm& farm, Greenhouse& greenhouse);  // after the harvest; ends all changes by events
 
 // ---- events (GreenhouseEvents.cpp)
 void SetNextEvent(const Farm& farm, Greenhouse& greenhouse, std::int64_t from, Dice& dice);

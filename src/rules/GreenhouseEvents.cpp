@@ -216,7 +216,8 @@ Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t lef
     const Climate climate(farm);
     Consequences all;
     // Remove a vegetable that is no longer in the configuration, unless its rewards have already been drawn.
-    if (greenhouse.Vegetable && !greenhouse.Rewards && !farm.config.FindVegetable(greenhouse.Vegetable->Type)) Empty(greenhouse);
+    if (greenhouse.Vegetable && !greenhouse.Rewards && !farm.config.FindVegetable(greenhouse.Vegetable->Type))
+        Empty(farm, greenhouse);
     Grow(climate, greenhouse, std::min(left, farm.now));
     const float energy = greenhouse.Energy.Current;
     const double weight = greenhouse.Vegetable ? greenhouse.Vegetable->Weight : 0;

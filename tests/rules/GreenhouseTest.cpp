@@ -319,7 +319,7 @@ TEST(Greenhouse, AHelperEatsWhatTheFarmMakes) {
     EXPECT_EQ(test.greenhouse.Worker->NextFoodType, "bread") << "a product without tables is replaced";
 }
 
-TEST(Greenhouse, AnUpgradeKeepsTheChangesByEvents) {
+TEST(Greenhouse, ChangesByEventsOutlastAnUpgradeButNotTheHarvest) {
     Glass test;
     test.greenhouse.Energy.Max = 115;
     test.greenhouse.Boosters[0].IsAvailable = false;
@@ -330,4 +330,7 @@ TEST(Greenhouse, AnUpgradeKeepsTheChangesByEvents) {
     EXPECT_FALSE(test.greenhouse.Boosters[0].IsAvailable);
     EXPECT_TRUE(test.greenhouse.Boosters[1].IsAvailable);
     EXPECT_FALSE(test.greenhouse.Boosters[2].IsAvailable);
+    Empty(test.farm, test.greenhouse);
+    EXPECT_FLOAT_EQ(test.greenhouse.Energy.Max, 120);
+    EXPECT_TRUE(test.greenhouse.Boosters[0].IsAvailable);
 }

@@ -225,7 +225,7 @@ Net::AuthResponse::ReciveDataCollectVegetable GreenhouseCollectVegetable::Draw(c
     auto& best = reply.PersonalBest[vegetable.Type];
     if (const auto weight = std::int64_t(vegetable.Weight); weight > best.Weight)
         best = {weight, farm.now, std::string(WeatherUtils::SeasonName(WeatherUtils::SeasonNumber(vegetable.LastUpdate)))};
-    Empty(reply.Greenhouse);
+    Empty(farm, reply.Greenhouse);
     return reply;
 }
 Outcome GreenhouseCollectVegetable::Do(OwnFarm& farm, const Reply& reply) const {
