@@ -133,7 +133,8 @@ std::vector<Place> SeasonPlaces(World& world, const Farm& farm, const std::strin
     const std::string name(WeatherUtils::SeasonName(season));
     std::vector<Place> places;
     for (const Rival& player : Rivals::Players(world, farm, RatingOf(kindId), season))
-        places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score, .SeasonType = name});
+        places.push_back(
+            {.Uid = player.Uid, .Name = player.Name, .Score = player.Score, .Place = player.LeftOut, .SeasonType = name});
     // Each neighbour grows one vegetable after the other, also when the season changes. If one is still growing, its present
     // weight counts, as it does for players.
     const Climate climate(farm);

@@ -37,6 +37,11 @@ std::vector<Rival> Players(World& world, const Farm& farm, std::string_view kind
         else
             all.push_back({seq, "player" + std::to_string(seq), ProjectUtils::GetUserName(seq, row.Text(1)), points});
     }
+    const auto own = std::ranges::find(all, farm.player.ShortUid, &Rival::Seq);
+    if (own == all.end()) return all;
+    for (const SqlRow& row :
+         world.sql.Query("SELECT count(*) FROM rating WHERE kind = $1 AND round = $2 AND points > $3", {kind, round, own->Score}))
+        own->LeftOut = row.Number(0) - std::ranges::count_if(all, [&](const Rival& one) { return one.Score > own->Score; });
     return all;
 }
 

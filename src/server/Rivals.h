@@ -16,7 +16,8 @@ namespace Server {
 struct Rival {
     std::int64_t Seq = 0;
     std::string Uid, Name;
-    std::int64_t Score = 0;  // 0 for neighbours
+    std::int64_t Score = 0;    // 0 for neighbours
+    std::int64_t LeftOut = 0;  // better players who are not in the list; put it into Place, and Rank counts them
 };
 
 namespace Rivals {
@@ -29,11 +30,12 @@ std::vector<Rival> Players(World& world, const Farm& farm, std::string_view kind
 // The reward for a place: the content of the gift set `gifts`1, `gifts`2 ...
 std::vector<Net::AuthResponse::Consum> RewardOf(const Farm& farm, std::string_view gifts, std::int64_t place);
 
-// These work on lists of records with Uid, Score and Place. Rank sorts by Score, best first, and numbers the places.
+// These work on lists of records with Uid, Score and Place. Rank sorts by Score, best first, and numbers the places. A Place that
+// was set before is added: see Rival::LeftOut.
 template <class Place>
 void Rank(std::vector<Place>& places) {
     std::ranges::stable_sort(places, std::ranges::greater(), &Place::Score);
-    for (std::size_t i = 0; i < places.size(); ++i) places[i].Place = std::int64_t(i) + 1;
+    for (std::size_t i = 0; i < places.size(); ++i) places[i].Place += std::int64_t(i) + 1;
 }
 template <class Place>
 const Place* PlaceOf(const std::vector<Place>& places, std::string_view uid) {

@@ -1,6 +1,4 @@
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 
 #include "records/Greenhouse.h"
 
@@ -122,13 +120,38 @@ TEST(GreenhouseRequests, ASeasonsRatingHasPlacesFromItsFirstSecond) {
         << "a game may ask for a vegetable that the tables no longer have, and a refusal would restart it";
 }
 
+TEST(GreenhouseRequests, ASeasonsPlaceCountsAllPlayersAhead) {
+    FarmContent content({.Level = 14,
+                         .Consums = {{"seed_giant_carrot", 1}},
+                         .Custom = {{"autoGrassTimer", 1}},
+                         .Builds = {{50, -16, "greenhouse"}}});
+    content.Write("neighbours", "[]");
+    GameServer server({.Content = content.Path, .Date = kMorning});
+    std::vector<Net::AuthResponse::VegetablesRatingPlace> places;
+    for (int player = 0; player < 25; ++player) {  // each has a lighter vegetable than those before
+        server.SkipTime(600);
+        Playmate mate(server, std::to_string(1234567000 + player));
+        const std::string login = "gen_0123456789abcdef0123456789abcd" + std::to_string(10 + player);
+        mate.LogIn(login, server.Key());
+        mate.now = server.Now();
+        mate.Send(
+            Requests::GreenhousePlantVegetable{server.PlayerOf(login)->Vegetables->Greenhouses.at(0)->Bid, "seed_giant_carrot"});
+        server.SkipTime(600 * (25 - player));
+        mate.now = server.Now();
+        places = Read<std::vector<Net::AuthResponse::VegetablesRatingPlace>>(
+            mate.Send(Requests::GreenhouseGetSeasonPlaces{"giant_carrot"}));
+    }
+    ASSERT_EQ(places.size(), 10u);
+    EXPECT_EQ(places[8].Place, 9);
+    EXPECT_EQ(places[9].Place, 25) << "the player's own";
+}
+
 TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
     FarmContent content({.Level = 14,
                          .Consums = {{"seed_giant_carrot", 2}},
                          .Custom = {{"autoGrassTimer", 1}},
                          .Builds = {{50, -16, "greenhouse"}}});
-    std::filesystem::remove(content.Path + "/config/neighbours.json");
-    std::ofstream(content.Path + "/config/neighbours.json") << "[]";  // without neighbours nobody has a heavier vegetable
+    content.Write("neighbours", "[]");  // without neighbours nobody has a heavier vegetable
     GameServer server({.Content = content.Path, .Date = kMorning});
     Playmate mate(server, "1234567890");
     const auto comeIn = [&](std::int64_t later) {
