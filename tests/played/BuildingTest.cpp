@@ -2,6 +2,7 @@
 #include "PlayedTest.h"
 #include "engine/Moments.h"
 #include "game/building/BuildsiteBehaviour.h"
+#include "game/building/DialogStorage.h"
 #include "game/core/Inventory.h"
 #include "game/core/Session.h"
 #include "game/map/BuildingUtils.h"
@@ -158,6 +159,23 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
     Tap("DialogStorage/ButtonUpgrade");
     Tap("DialogStorageExtend/ButtonUpgrade");
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
+}
+
+TEST_F(BuildingTest, AStorageWaitsOnlyForItsOwnUpgrade) {
+    isCutOff = true;
+    Tap("barn");
+    Tap("DialogStorage/ButtonUpgrade");
+    Tap("DialogStorageExtend/ButtonUpgrade");
+    Tap("DialogStorage/ButtonClose");
+    Wait(1);
+    Tap("barn");
+    Tap("DialogStorage/ButtonUpgrade");
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogStorageExtend"));
+    DialogSystem::Get<DialogStorage>()->ActivateSilo();
+    Tap("DialogStorage/ButtonUpgrade");
+    Until("the price of the silo", [&] { return Sees("DialogStorageExtend/bolt"); });
+    isCutOff = false;
 }
 
 TEST_F(BuildingTest, AVisitorWithAFullBarnSeesOnlyTheirOwnStorage) {

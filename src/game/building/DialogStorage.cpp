@@ -37,14 +37,8 @@ void DialogStorage::OnEnable() {
 void DialogStorage::Activate(StorageType storage) {
     _storageType = storage;
     if (storage == StorageType::Barn) Need<Tabs>("Tabs").Select(int(State = StorageState::All), false);
-    ShowWaiting(false);
     Redraw();
     Open();
-}
-
-void DialogStorage::ShowWaiting(bool waits) {
-    Need("ButtonUpgrade").Need("Icon").SetActive(!waits);
-    SetActive("WaitResponse", waits);
 }
 
 void DialogStorage::Redraw() {
@@ -53,6 +47,13 @@ void DialogStorage::Redraw() {
     SetActive("ButtonUpgrade", !Session::OnFriendFarm());  // only the player's own storage can be extended
     Need<StorageGauge>("Gauge").Show(_storageType);
     DrawGoods();
+    ShowWaiting();
+}
+
+void DialogStorage::ShowWaiting() {
+    const bool waits = DialogStorageExtend::IsWaiting(_storageType);
+    Need("ButtonUpgrade").Need("Icon").SetActive(!waits);
+    SetActive("WaitResponse", waits);
 }
 
 bool DialogStorage::CheckGroup(const Net::Static::ProductData& product) const {
@@ -72,7 +73,7 @@ void DialogStorage::DrawGoods() {
 void DialogStorage::ButtonUpgrade_Click() {
     if (!Storage::NextUpgrade(MyFarm(), _storageType)) return;
     if (auto* dialog = DialogSystem::Get<DialogStorageExtend>())
-        dialog->Activate(_storageType, Alive(this, [this](bool waits) { ShowWaiting(waits); }));
+        dialog->Activate(_storageType, Alive(this, [this] { ShowWaiting(); }));
 }
 
 template Component& AddNamed<DialogStorage>(Object&);

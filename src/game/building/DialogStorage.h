@@ -23,7 +23,7 @@ class DialogStorage final : public Dialog {
  private:
     bool CheckGroup(const Net::Static::ProductData& product) const;  // whether it belongs on the chosen tab
     void ButtonUpgrade_Click();
-    void ShowWaiting(bool waits);  // shows on the button that the server is being asked
+    void ShowWaiting();  // shows on the button whether the server is being asked for this storage
     void DrawGoods();
 
     StorageState State = StorageState::All;
@@ -33,8 +33,10 @@ class DialogStorage final : public Dialog {
 // Sells more room for the barn or the silo.
 class DialogStorageExtend final : public Dialog {
  public:
-    // `updateWaitResponse` is called with true when the server is asked, and with false when it has answered.
-    void Activate(StorageType storage, Callback<bool> updateWaitResponse);
+    static bool IsWaiting(StorageType storage);  // whether the server is being asked to extend it
+
+    // `updateWaitResponse` is called when that changes. Does nothing while the server is being asked.
+    void Activate(StorageType storage, Callback<> updateWaitResponse);
 
     void Awake() override;
 
@@ -43,6 +45,5 @@ class DialogStorageExtend final : public Dialog {
     void Click();
 
     StorageType _storageType = StorageType::Barn;
-    Callback<bool> _updateWaitResponse;
-    bool _waitResponse = false;
+    Callback<> _updateWaitResponse;
 };

@@ -25,6 +25,8 @@ namespace {
 
 Ref<RoutineTask> celebrates;
 
+Requests::ConsumsUpgradeStorage RequestFor(StorageType storage) { return {.Type = std::string(Inventory::StorageName(storage))}; }
+
 // Waits until the window with the storage's contents is closed, because it may cover the building.
 Routine CelebrateInSight(BuildingView& view, std::string words) {
     co_await Until([] { return !Windows::IsDialogOpen(); });
@@ -37,8 +39,10 @@ void DialogStorageExtend::Awake() {
     OnClick("ButtonUpgrade", [this] { Click(); });
 }
 
-void DialogStorageExtend::Activate(StorageType storage, Callback<bool> updateWaitResponse) {
-    if (_waitResponse) return;
+bool DialogStorageExtend::IsWaiting(StorageType storage) { return IsAsked(RequestFor(storage).Alone()); }
+
+void DialogStorageExtend::Activate(StorageType storage, Callback<> updateWaitResponse) {
+    if (IsWaiting(storage)) return;
     _storageType = storage;
     _updateWaitResponse = std::move(updateWaitResponse);
     Redraw();
@@ -66,13 +70,10 @@ void DialogStorageExtend::Redraw() {
 
 void DialogStorageExtend::Click() {
     const auto upgrade = Storage::NextUpgrade(MyFarm(), _storageType);
-    if (_waitResponse || !upgrade || upgrade->Delta <= 0) return;
-    const std::string name(Inventory::StorageName(_storageType));
-    const Callback<> answered = Alive(this, [this] {
-        _waitResponse = false;
-        _updateWaitResponse(false);
-    });
-    const auto ended = [storage = _storageType, name, room = upgrade->Delta, answered](const Outcome* outcome) {
+    if (IsWaiting(_storageType) || !upgrade || upgrade->Delta <= 0) return;
+    const auto request = RequestFor(_storageType);
+    const auto ended = [storage = _storageType, name = request.Type, room = upgrade->Delta,
+                        answered = _updateWaitResponse](const Outcome* outcome) {
         answered();
         if (!outcome) return;
         EventManager::TriggerEvent(E_ChangeStorageCapacity{storage, {}});
@@ -86,11 +87,11 @@ void DialogStorageExtend::Click() {
                 building->View, CelebrateInSight(building->View, told ? "" : LocalizeManager::Get("storage.extended", more)));
     };
     const auto asked = [this] {
-        _updateWaitResponse(_waitResponse = true);
+        _updateWaitResponse();
         Close();
     };
     const Vec3 middle(float(App::Width()) / 2, float(App::Height()) / 2, 0);
-    Act(Requests::ConsumsUpgradeStorage{.Type = name}, {.From = middle, .IsUI = true, .Sent = Alive(this, asked)}, ended);
+    Act(request, {.From = middle, .IsUI = true, .Sent = Alive(this, asked)}, ended);
 }
 
 template Component& AddNamed<DialogStorageExtend>(Object&);

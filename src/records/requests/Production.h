@@ -134,9 +134,10 @@ struct ConsumsBuy {
 };
 
 struct ConsumsUpgradeStorage {
-    static constexpr Method kMethod{.Code = "consums.upgradeStorage", .Alone = "upgradeStorage"};
+    static constexpr Method kMethod{.Code = "consums.upgradeStorage"};
     std::string Type;  // "barn" or "silo"
 
+    std::string Alone() const { return "upgrade " + Type; }
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
