@@ -94,10 +94,11 @@ TEST_F(SaleTest, AnExpiredOfferHasALastChanceAndComesAgainLater) {
     Wait(200);
     EXPECT_TRUE(DialogSystem::IsOpen("DialogSale")) << "the last chance has no time limit";
 
-    Reopen([&] { server->SkipTime(86400); });
-    Until("farm");
-    UntilAnOfferOpens();
-    EXPECT_FALSE(Sees("Last chance!"));
+    Tap("ButtonClose");
+    Wait(1);
+    EXPECT_FALSE(Sees("starter"));
+    SkipTime(1000);
+    Until("starter");
 }
 
 TEST_F(SaleTest, AllWindowsThatOpenByThemselvesComeInTurn) {

@@ -12,6 +12,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/events/AppEvents.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/ShopEvents.h"
@@ -67,6 +68,7 @@ void SalesGUI::Start() {
     if (Session::OnFriendFarm()) return Host().SetActive(false);
     EventManager::AddListener<&SalesGUI::OnChangeLevel>(this);
     EventManager::AddListener<&SalesGUI::OnBuildingMove>(this);
+    EventManager::AddListener<E_StartNewDayOnline, &SalesGUI::UpdateSales>(this);  // some offers begin on a certain day
     EventManager::AddListener<E_SalesUpdate, &SalesGUI::Redraw>(this);
     EventManager::AddListener<E_BuildingBuy, &SalesGUI::Redraw>(this);
     EventManager::AddListener<E_IAPInitialized, &SalesGUI::Redraw>(this);
@@ -121,12 +123,14 @@ void SalesGUI::Redraw() {
 void SalesGUI::OneSecondUpdate() {
     Redraw();
     const Farm farm = MyFarm();
-    const bool ended = std::ranges::any_of(farm.player.Sales->Slots, [&](const auto& slot) {
+    const auto& sales = *farm.player.Sales;
+    const bool hasEnded = std::ranges::any_of(sales.Slots, [&](const auto& slot) {
         const SaleData* sale = farm.config.FindSale(slot.second.Id);
         const auto timer = sale ? SaleUtils::GetTimer(farm, *sale) : std::nullopt;
         return timer && IsExpired(*timer, farm.now);
     });
-    if (ended && farm.now >= _nextTry) UpdateSales();
+    const bool mayReturn = std::ranges::any_of(sales.OnCooldown, [&](const auto& rest) { return rest.second <= farm.now; });
+    if ((hasEnded || mayReturn) && farm.now >= _nextTry) UpdateSales();
 }
 
 // ---- new ones -------------------------------------------------------------------------------------------
