@@ -53,23 +53,31 @@ bool MayCome(const Farm& farm, const SaleData& sale) {
            !(sale.Oneoff && Contains(farm.player.Oneoff, "sale;" + sale.Id)) && !farm.player.Sales->OnCooldown.contains(sale.Id);
 }
 
+Net::AuthResponse::Timer TimerOf(const Sale& offer, const SaleData& sale) {
+    const bool dated = sale.Type == "launching";
+    return {offer.StartTime, dated ? std::max<std::int64_t>(0, sale.EndTime - offer.StartTime) : sale.Duration};
+}
+
 // `id` is that of an offer or of a type of offers.
-void Pause(OwnFarm& farm, const std::string& id, std::int64_t seconds) {
+void Pause(OwnFarm& farm, const std::string& id, std::int64_t until) {
     auto& paused = farm.player.Sales->OnCooldown;
-    if (seconds > 0) paused[id] = std::max(paused[id], farm.now + seconds);
+    if (until > farm.now) paused[id] = std::max(paused[id], until);
 }
 
 // Pauses the offer and the other offers that it lists.
 void Pause(OwnFarm& farm, const SaleData& sale, bool bought) {
-    const std::int64_t rest = bought ? sale.BoughtDelay : sale.SkipDelay;
-    Pause(farm, sale.Id, rest);
-    for (const std::string& id : bought ? sale.BoughtIds : sale.SkipIds) Pause(farm, id, rest);
+    const std::int64_t until = farm.now + (bought ? sale.BoughtDelay : sale.SkipDelay);
+    Pause(farm, sale.Id, until);
+    for (const std::string& id : bought ? sale.BoughtIds : sale.SkipIds) Pause(farm, id, until);
 }
 
-// Pauses the ended offer and its type. Makes it the last chance if the player saw it and didn't buy.
+// Pauses the ended offer. Its type has been paused since the purchase or the end, which may have been long ago. Makes it the last
+// chance if the player saw it and didn't buy.
 void End(OwnFarm& farm, const Sale& ended, const SaleData& sale) {
     Pause(farm, sale, ended.Bought);
-    Pause(farm, sale.Type, sale.Interval);
+    const auto timer = TimerOf(ended, sale);
+    const std::int64_t end = IsExpired(timer, farm.now) ? timer.StartTime + timer.Duration : farm.now;
+    if (!ended.Bought) Pause(farm, sale.Type, end + sale.Interval);
     const bool regretted = !ended.Bought && !ended.IsNew && IsUseful(farm, sale);
     if (regretted) farm.player.Sales->LastChance = Sale{.Id = sale.Id, .StartTime = farm.now, .IsNew = true};
 }
@@ -93,12 +101,8 @@ const SaleData* Draw(const Farm& farm, Dice& dice, std::string_view type) {
 namespace SaleUtils {
 
 std::optional<Net::AuthResponse::Timer> GetTimer(const Farm& farm, const SaleData& sale) {
-    for (const auto& [type, slot] : farm.player.Sales->Slots) {
-        if (slot.Id != sale.Id) continue;
-        const bool dated = sale.Type == "launching";
-        return Net::AuthResponse::Timer{slot.StartTime,
-                                        dated ? std::max<std::int64_t>(0, sale.EndTime - slot.StartTime) : sale.Duration};
-    }
+    for (const auto& [type, slot] : farm.player.Sales->Slots)
+        if (slot.Id == sale.Id) return TimerOf(slot, sale);
     return {};
 }
 
@@ -127,7 +131,7 @@ void MarkAsBought(OwnFarm& farm, const SaleData& sale) {
     bool ended = true;
     for (auto& [type, slot] : sales.Slots)
         if (slot.Id == sale.Id) slot.Bought = true, ended = false;
-    if (ended) Pause(farm, sale, true);
+    ended ? Pause(farm, sale, true) : Pause(farm, sale.Type, farm.now + sale.Interval);
     if (sales.LastChance && sales.LastChance->Id == sale.Id) sales.LastChance.reset();
 }
 

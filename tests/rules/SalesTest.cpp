@@ -142,6 +142,20 @@ TEST_F(Sales, TheLastChanceEndsWhenTheOfferIsOfNoUse) {
     }
 }
 
+TEST_F(Sales, ThePauseBetweenTwoOffersBeginsWhenTheFirstOneEnds) {
+    player.Level = 4;
+    for (const bool bought : {false, true}) {
+        *player.Sales = {};
+        player.Service.LastBankPurchases = {};
+        RenewAfter(0);
+        ASSERT_EQ("basket", Slot("constant"));
+        if (bought) Purchases::Deliver(farm, "sale_basket", false);
+        player.Service.LastBankPurchases = {30};
+        RenewAfter(bought ? 50 : 150);
+        EXPECT_EQ("chest", Slot("constant")) << "not when the player comes back";
+    }
+}
+
 TEST_F(Sales, AnOfferThatIsBoughtAfterItsEndRestsAsLongAsOneThatIsBoughtInTime) {
     player.Level = 4;
     RenewAfter(0);
