@@ -72,10 +72,10 @@ class DialogPiggyBank final : public Dialog {
         const Farm farm = MyFarm();
         if (PiggyBankUtils::StateOf(farm) == PiggyBankState::Disable) return Close();
         const auto& lives = farm.player.PiggyBank->Current->Expire;
-        if (ProjectUtils::IsExpired(lives))
-            SetKey("Time", "piggybank.expire");
-        else
-            SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(lives), true));
+        if (!ProjectUtils::IsExpired(lives))
+            return SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(lives), true));
+        SetKey("Time", "piggybank.expire");
+        SetActive("Hint", false);  // it no longer fills
     }
     void OnChangeMainConsum(const E_ChangeMainConsum& change) {
         if (change.Consum.Type == "piggybank") Redraw();
