@@ -604,36 +604,30 @@ def check_shop():
 def check_value():
     """Checks that nobody who pays for a bundle gets less than from a plain pack of rubies. Rubies buy the same goods, too."""
     bank = table("bankDatas")
-
-    def plain(type):
-        """The price and the amount of each pack that has nothing but this money."""
-        packs = [(p["prices"][0]["amount"], p["products"][0]) for p in bank.values() if p["type"] == type]
-        return [(price, content["amount"]) for price, content in packs if not content["rewards"]]
-
-    rubies = plain("ruby")
-    money = {"ruby": 1, "coins": rubies[0][1] / plain("coins")[0][1]}  # what one of them is worth in rubies
+    packs = {p["id"]: (p["prices"][0]["amount"], p["products"][0]) for p in bank.values() if p["type"] in ("ruby", "coins")}
+    rubies = [(price, pack["amount"]) for price, pack in packs.values() if pack["type"] == "ruby" and not pack["rewards"]]
 
     def worth(goods):
+        """In rubies."""
+
         def price(type):
             if type not in kinds:
-                return money.get(type) or products[type]["rubyPrice"]
+                return products[type]["rubyPrice"]
             cost = kinds[type]["prices"][0]["price"]
-            return cost["amount"] * money[cost["type"]]
+            return cost["amount"] * products[cost["type"]]["rubyPrice"]
 
         return sum(item["amount"] * price(item["type"]) for item in goods)
 
-    def sold_for(price):
-        return price * max(amount / cost for cost, amount in rubies if cost <= price)
-
     for s in config["saleDatas"]:
-        usual = worth(s["items"]) / max(amount / cost for cost, amount in rubies if amount <= worth(s["items"]))
+        usual = worth(s["items"]) / max(amount / price for price, amount in rubies if amount <= worth(s["items"]))
         full = s["prices"][0]["amount"] / (1 - s["benefit"])
         expect(full <= usual, f"sale {s['id']}", f"its price before the discount is {full:.1f}, but its goods cost {usual:.1f}")
-    bundles = {p["id"]: (p, worth(p["products"] + p["products"][0]["rewards"])) for p in bank.values() if p["type"] in money}
-    bundles |= {f"{pig['id']}, just full enough": (bank[pig["bankId"]], pig["capacityMin"]) for pig in config["piggyBankDatas"]}
-    for id, (pack, rubies_inside) in bundles.items():
-        least = sold_for(pack["prices"][0]["amount"])
-        expect(rubies_inside >= least, id, f"is worth {rubies_inside:.0f} rubies, but {least:.0f} rubies cost the same")
+    bundles = {f"pack {id}": (price, worth([pack] + pack["rewards"])) for id, (price, pack) in packs.items()}
+    for pig in config["piggyBankDatas"]:
+        bundles[f"piggy bank {pig['id']}"] = (bank[pig["bankId"]]["prices"][0]["amount"], pig["capacityMin"])
+    for where, (price, inside) in bundles.items():
+        plain = price * max(amount / cost for cost, amount in rubies if cost <= price)
+        expect(inside >= plain, where, f"may bring only the worth of {inside:.0f} rubies, but {plain:.0f} rubies cost the same")
 
 
 def check_earned():
