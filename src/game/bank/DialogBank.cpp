@@ -31,9 +31,9 @@ class DialogBank final : public Dialog {
         ShowAll(all);
     }
     void OnEnable() override {
-        EventManager::AddListener<E_IAPInitialized, &DialogBank::Redraw>(this);
-        EventManager::AddListener<E_LuckyCoinChangeState, &DialogBank::Redraw>(this);
-        EventManager::AddListener<E_BankUpdate, &DialogBank::Redraw>(this);
+        EventManager::AddListener<E_IAPInitialized, &DialogBank::Redraw>(this, WhileShown);
+        EventManager::AddListener<E_LuckyCoinChangeState, &DialogBank::Redraw>(this, WhileShown);
+        EventManager::AddListener<E_BankUpdate, &DialogBank::Redraw>(this, WhileShown);
         EventManager::AddListener<E_SeasonTimerFinished, &DialogBank::Redraw>(this, WhileShown);  // no pass any more
         LuckyCoinUtils::SetBlock(true);
     }
