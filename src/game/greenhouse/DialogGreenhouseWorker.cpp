@@ -28,7 +28,8 @@ class DialogGreenhouseWorker final : public GreenhouseWindow {
         _chosen = _elementCount = 0;
         SetKey("Hint", "window.DialogGreenhouseWorker.hint",
                {{"food", LocalizeManager::Get("products." + greenhouse.Greenhouse()->Worker->NextFoodType + ".name")},
-                {"time", ProjectUtils::ParseTimeGood(ProjectUtils::GetConstLong("vegetablesWorkerFeedDuration"))}});
+                {"time", ProjectUtils::ParseTimeGood(ProjectUtils::GetConstLong("vegetablesWorkerFeedDuration"))},
+                {"events", std::to_string(greenhouse.Greenhouse()->Worker->Events)}});
         RedrawOneSecond();
         Open();
     }
