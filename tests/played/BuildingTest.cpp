@@ -156,6 +156,7 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
     Tap(upgrade);
     Wait(1);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem")) << "a double tap asks for one upgrade";
+    EXPECT_LT(PointOf("DialogStorage/brick").x, PointOf("DialogStorage/nail").x) << "a nail is used, so there are more bricks";
     Tap("DialogStorage/ButtonUpgrade");
     Tap("DialogStorageExtend/ButtonUpgrade");
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });

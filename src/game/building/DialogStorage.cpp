@@ -1,5 +1,7 @@
 #include "game/building/DialogStorage.h"
 
+#include <algorithm>
+
 #include "base/Lookup.h"
 #include "engine/Tween.h"
 #include "engine/ui/Button.h"
@@ -66,6 +68,7 @@ void DialogStorage::DrawGoods() {
     std::vector<const Net::Static::ProductData*> goods;
     for (const auto& good : ProjectUtils::GetConsumsByStorage(Inventory::StorageName(_storageType)))
         if (const auto* product = ProjectUtils::GetProductDataById(good.Type); CheckGroup(*product)) goods.push_back(product);
+    std::ranges::sort(goods, {}, &Net::Static::ProductData::Id);  // the order of goods with equal amounts
     SetActive("Empty", goods.empty());
     Need<GoodsList>("Goods").Show(std::move(goods));
 }

@@ -18,7 +18,8 @@
 
 void GoodsList::Show(std::vector<const Product*> goods) {
     constexpr double kSeries = 60;  // seconds
-    if (Time::UnscaledNow() - std::exchange(_shown, Time::UnscaledNow()) > kSeries) _places.clear();
+    const bool isNew = Time::UnscaledNow() - std::exchange(_shown, Time::UnscaledNow()) > kSeries;
+    if (isNew || !OnTap.HasListeners()) _places.clear();
     const auto place = [this](const Product* product) {
         const auto known = _places.find(product->Id);
         return std::pair(known == _places.end() ? _places.size() : known->second,

@@ -14,8 +14,8 @@ namespace Net::Static {
 struct ProductData;
 }
 
-// A list of goods, those with the largest amounts first. While the player uses it, each of the goods keeps its place even if
-// the amounts change. Its template is <GoodsList/>.
+// A list of goods, those with the largest amounts first. While the player chooses from it, each of the goods keeps its place even
+// if the amounts change. Its template is <GoodsList/>.
 class GoodsList final : public Component {
  public:
     using Product = Net::Static::ProductData;
