@@ -328,6 +328,8 @@ TEST_F(MarketTest, TheRadioChangesItsOffersOnlyWhileNobodyTaps) {
         EXPECT_EQ(told(), before);
     }
     Until("the others", [&] { return told() != before; });
+    SkipTime(1200);  // the bot's offers last no longer
+    Until("the end of an offer", [&] { return TextOf("Trade10").find("Sold") != std::string::npos; }, 2);
 }
 
 TEST_F(MarketTest, TheRadioShowsThatItsOffersAreBeingLoaded) {

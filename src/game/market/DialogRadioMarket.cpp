@@ -87,6 +87,12 @@ void DialogRadioMarket::OnEnable() {
     EventManager::AddListener<E_ChangeMainConsum, &DialogRadioMarket::Redraw>(this, WhileShown);
 }
 
+// Offers end while the window is open.
+void DialogRadioMarket::Update() {
+    const std::int64_t now = GameClock::Now();
+    if (std::exchange(_shownTime, now) != now) Redraw();
+}
+
 void DialogRadioMarket::Activate(SharedList<Net::Trade::Trade> trades) {
     _trades = std::move(trades);
     std::ranges::stable_sort(_trades, {}, [](const auto& trade) { return trade->Id; });

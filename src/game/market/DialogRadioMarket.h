@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <vector>
 
@@ -15,6 +16,7 @@ class DialogRadioMarket final : public Dialog {
 
     void Awake() override;
     void OnEnable() override;
+    void Update() override;
 
  private:
     void Redraw();
@@ -26,4 +28,5 @@ class DialogRadioMarket final : public Dialog {
     SharedList<Net::Trade::Trade> _trades;  // sorted by id
     std::vector<RadioMarketElement*> _elements;
     bool _areCardsWaiting = false;  // they are grey, because loading takes long
+    std::int64_t _shownTime = 0;
 };
