@@ -80,12 +80,13 @@ TEST_F(MarketTest, ASaleIsReportedAndPaidOnce) {
 
         Tap("market");
         Until("the money", [&] { return Sees("Radio1/SoldContent"); });
-        Wait(1);
-        UntilAnswered();  // until the buyer's name has arrived, the money can't be taken
         const Vec2 money = PointOf("Radio1/SoldContent");
+        isCutOff = true;
+        Wait(1.5f);  // the game now loads the stall again, because a sale has ended
         Tap(money);
         Wait(0.1f);
         Tap(money);
+        isCutOff = false;
         Until("an empty slot", [&] { return Sees("Radio1/EmptyContent"); });
         Wait(1);
         EXPECT_EQ(Amount("coins"), coins);

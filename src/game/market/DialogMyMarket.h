@@ -19,7 +19,6 @@ class DialogMyMarket final : public Dialog {
     void TryUpdateMarkets();               // called after a change and once a second; loads the stall again when a sale has ended
     void RemoveMarketFromUpdate(std::int64_t id) { _updatedMarkets.erase(id); }
     void ReInit();
-    bool WaitResponse() const { return _waitResponse; }
 
     void Awake() override;
     void OnEnable() override;

@@ -82,11 +82,11 @@ void MyMarketElement::CreateSale() {
 }
 
 void MyMarketElement::CancelSale() {
-    if (_market && !_marketDialog->WaitResponse()) OpenCancelSellProduct(_market, _isFriendMarketSlot);
+    if (_market && _market->Consum) OpenCancelSellProduct(_market, _isFriendMarketSlot);
 }
 
 void MyMarketElement::GetRevenue() {
-    if (_waitResponse || !_market || _marketDialog->WaitResponse()) return;
+    if (_waitResponse || !_market) return;
     const auto collected = [this, id = _market->Id] {
         _waitResponse = false;
         _marketDialog->RemoveMarketFromUpdate(id);
@@ -104,7 +104,7 @@ void MyMarketElement::FadeBuyText(float to) {
 // Takes two taps: after the first one the card asks for confirmation.
 void MyMarketElement::BuySaleSlot() {
     const auto price = TradeUtils::GetSlotPrice(MyFarm(), _isFriendMarketSlot);
-    if (!price || _marketDialog->WaitResponse()) return;
+    if (!price) return;
     if (!ProjectUtils::CheckIsCanBuy(*price))
         return UIUtils::UseDialogBuyItem({*price}, Alive(this, [this](const Consums&) { BuySaleSlot(); }));
     if (!UIUtils::IsMeant(_isAsked)) {
