@@ -4,11 +4,17 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/core/EventManager.h"
 #include "game/core/Inventory.h"
+#include "game/core/events/ResourceEvents.h"
 #include "game/map/GameUI.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
+
+// The price is red while the player can't pay it.
+void OfferElement::OnEnable() { EventManager::AddListener<E_ChangeMainConsum, &OfferElement::ShowPrice>(this, WhileShown); }
+void OfferElement::ShowPrice() { UIUtils::ShowPrice(Host().Need("PriceBar"), _price); }
 
 void OfferElement::Show(const Net::AuthResponse::Consum& goods, const Net::AuthResponse::Consum& price, Look look) {
     if (!Equal(goods, _goods) || !Equal(price, _price)) ForgetPress();
@@ -16,7 +22,7 @@ void OfferElement::Show(const Net::AuthResponse::Consum& goods, const Net::AuthR
     _product = ProjectUtils::GetProductDataById(goods.Type);
     Icon->SetSprite(ProjectUtils::GetProductIconById(goods.Type));
     TextCount->SetText("x" + std::to_string(goods.Amount));
-    UIUtils::ShowPrice(Host().Need("PriceBar"), price);
+    ShowPrice();
     Host().Need("PriceBar").SetActive(look == Look::Offered || look == Look::Waiting);
     Host().Need("SellBar").SetActive(look == Look::Sold);
     Host().Need("Lock").SetActive(look == Look::Locked);

@@ -11,6 +11,7 @@ struct ProductData;
 // shows a description. Its template is <OfferCard/>.
 class OfferElement : public BaseElement {
  public:
+    void OnEnable() override;
     void OnShortTap() override;
 
  protected:
@@ -22,5 +23,7 @@ class OfferElement : public BaseElement {
     const Net::Static::ProductData* _product = nullptr;
 
  private:
+    void ShowPrice();
+
     Net::AuthResponse::Consum _goods, _price;
 };
