@@ -217,7 +217,7 @@ TEST_F(FriendTest, ARequestThatWasFulfilledWhileTheDeviceSleptDisappears) {
     MessageUtils::AddMessage(wish);
     Until("the request", [&] { return CanTouch("message 1000000/ButtonShare"); });
     MessageUtils::GetMessages();
-    Until("the text of the empty chat", [&] { return Sees("Silence"); });
+    Until("the end of the request", [&] { return !Sees("message 1000000/ButtonShare"); });  // others may write meanwhile
 }
 
 TEST_F(FriendTest, ARequestForUnknownGoodsIsNoNews) {
