@@ -335,8 +335,15 @@ TEST_F(WorkshopTest, ABonusEndsWhenItsTimeIsOver) {
     Open();
     ProjectUtils::AddConsum("buff_quick_hands", 1);
     EXPECT_EQ(SlotUtils::ProductDuration(MyFarm(), *ProjectUtils::GetProductDataById("sugar"), "mill").Seconds, 45);
-    EXPECT_TRUE(Sees("Buffs"));
+    Player().Axels["sugar"] = GameClock::Now() + 3;
+    Tap("mill");
+    const Object& panel = PanelSystem::Get("PanelActions")->Host();
+    EXPECT_TRUE(Sees("Buffs") && panel.Need("Buffs").Active() && panel.Need("sugar").Need("Catalyst").Active());
     Player().Buffs[0]->ExpirationTimer.Duration = 2;
     Until("the end", [&] { return Player().Buffs.empty(); });
+    Wait(2);
     EXPECT_FALSE(Sees("Buffs"));
+    EXPECT_FALSE(panel.Need("Buffs").Active()) << "the open panel promises no more than there is";
+    EXPECT_FALSE(panel.Need("sugar").Need("Catalyst").Active());
+    Player().Axels.clear();  // the server doesn't know of it
 }

@@ -1,6 +1,7 @@
 #include "game/production/PanelActions.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/Lookup.h"
 #include "engine/draw/Camera.h"
@@ -100,7 +101,7 @@ void PanelActions::Activate(::Building& building, std::string_view selectProduct
     _selectProductId = selectProductId;
     _activeBuilding = building;
     _selected = nullptr;
-    _buffs.clear();
+    _made.clear();
     _used = 0;
     _scrolls = false;
     for (const auto& cell : _actionElements) cell->Host().SetActive(false);
@@ -121,6 +122,7 @@ void PanelActions::Activate(::Building& building, std::string_view selectProduct
     }
     if (_used == 0 && building.Type() == "field") return;  // fertilizer needs a higher level
     SetBuffIcon();
+    _accelerated = CountAccelerated();
     SetActive("LessOr5", _used > 0 && !_scrolls);
     SetActive("More5", _scrolls);
     Open();
@@ -172,7 +174,7 @@ void PanelActions::List() {
     _scrolls = products.size() + (later.empty() ? 0 : 1) > kSideBySide;
     for (const ProductData* product : products) {
         Add<T>(product->Id, product);
-        CollectBuffs(*product);
+        _made.push_back(product);
     }
     const auto next = std::min_element(later.begin(), later.end(), [](auto* a, auto* b) { return a->NeedLevel < b->NeedLevel; });
     if (next != later.end()) Add<FuturedAPElement>((*next)->Id, *next);
@@ -213,7 +215,7 @@ void PanelActions::FillElementsForFruitTree() {
     if (!slot || tree->IsCanHarvest()) return;
     if (!slot->Fertilized) tree->IsDry() ? AddRemover() : AddFertilizer();
     if (tree->IsDry()) return;
-    if (const auto products = Products(true); !products.empty()) CollectBuffs(*products.front());
+    if (const auto products = Products(true); !products.empty()) _made.push_back(products.front());
 }
 
 void PanelActions::FillElementsForHoneyBush() {
@@ -232,7 +234,7 @@ void PanelActions::FillElementsForYards() {
         for (const auto& feed : good->Prices) Add<FeedAPElement>(feed.Type, ProjectUtils::GetProductDataById(feed.Type));
     const auto* yard = _activeBuilding->As<IYard>();
     if (const YardView* look = yard ? yard->Look() : nullptr) Add<ToolAPElement>(look->Tool, look->Tool);
-    if (const auto products = Products(true); !products.empty()) CollectBuffs(*products.front());
+    if (const auto products = Products(true); !products.empty()) _made.push_back(products.front());
 }
 
 // ---- harvests left, and buffs
@@ -246,17 +248,14 @@ void PanelActions::ShowLeaves(std::int64_t lit) {
     header.SetActive(true);
 }
 
-void PanelActions::CollectBuffs(const ProductData& product) {
-    for (const auto* buff : SlotUtils::GetProduceBuffs(MyFarm(), product, _activeBuilding->Type())) _buffs.push_back(buff);
-}
-
 // Shows a buff that ends with the season, and the rarest one of those with a timer.
 void PanelActions::SetBuffIcon() {
     const Net::Static::BuffData *season = nullptr, *rarest = nullptr;
-    for (const auto* buff : _buffs) {
-        if (buff->ExpirationType == "endOfSeason" && !season) season = buff;
-        if (buff->ExpirationType == "timer" && (!rarest || buff->Rarity < rarest->Rarity)) rarest = buff;
-    }
+    for (const ProductData* product : _made)
+        for (const auto* buff : SlotUtils::GetProduceBuffs(MyFarm(), *product, _activeBuilding->Type())) {
+            if (buff->ExpirationType == "endOfSeason" && !season) season = buff;
+            if (buff->ExpirationType == "timer" && (!rarest || buff->Rarity < rarest->Rarity)) rarest = buff;
+        }
     const auto show = [this](std::string_view image, const Net::Static::BuffData* buff) {
         SetActive(image, buff);
         if (buff) SetSprite(image, ProjectUtils::GetProductIconById(buff->Id));
@@ -264,6 +263,17 @@ void PanelActions::SetBuffIcon() {
     show("SeasonBuff", season);
     show("RarestBuff", rarest);
     SetActive("Buffs", season || rarest);
+}
+
+std::int64_t PanelActions::CountAccelerated() const {
+    return std::ranges::count_if(_made, [&](const auto* one) { return SlotUtils::IsProductAccelerate(MyFarm(), one->Id); });
+}
+
+// Called in each frame, because buffs and the catalyst's effect may end while the panel is open.
+void PanelActions::UpdateBonuses() {
+    if (const std::int64_t now = MyFarm().now; std::exchange(_second, now) == now) return;
+    SetBuffIcon();
+    if (const std::int64_t count = CountAccelerated(); std::exchange(_accelerated, count) != count) Redraw();
 }
 
 // ---- position
@@ -283,10 +293,12 @@ void PanelActions::GotoProduct() {
 }
 
 void PanelActions::LateUpdate() {
-    if (_activeBuilding)
+    if (_activeBuilding) {
         Place();
-    else if (_used > 0 && !IsToolDragged())
+        UpdateBonuses();
+    } else if (_used > 0 && !IsToolDragged()) {
         Close();  // the building has been removed
+    }
 }
 
 void PanelActions::Place() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <vector>
@@ -11,9 +12,8 @@
 class ActionPanelElement;
 struct E_ProduceComplete;
 namespace Net::Static {
-struct BuffData;
 struct ProductData;
-}  // namespace Net::Static
+}
 
 // Offers what the player can do with the selected object: the products it makes, seeds or tools. The panel stays above the
 // object. Up to five entries stand side by side, more can be scrolled. Its cells are used again for each object.
@@ -58,8 +58,9 @@ class PanelActions final : public Panel {
     ActionPanelElement& NextCell();
     std::vector<const ProductData*> Products(bool reached) const;
 
-    void CollectBuffs(const ProductData& product);
     void SetBuffIcon();
+    std::int64_t CountAccelerated() const;  // products that the catalyst speeds up
+    void UpdateBonuses();
     void ShowLeaves(std::int64_t lit);
     void SaveLeft();
     void GotoProduct();
@@ -73,5 +74,6 @@ class PanelActions final : public Panel {
     std::string _selectProductId;
     Ref<RectTransform> _selected;
     std::map<std::string, float, std::less<>> _scrolledTo;  // scroll position by kind of building
-    std::vector<const Net::Static::BuffData*> _buffs;
+    std::vector<const ProductData*> _made;                  // the panel shows the buffs that speed these up
+    std::int64_t _accelerated = 0, _second = 0;
 };
