@@ -29,8 +29,11 @@ TEST_F(HiveTest, NectarBecomesHoneyUntilTheBushesAreDry) {
     EnterFarm();
     Tap("hive");
     Until("the amount of honey", [&] { return TextOf("PanelSlotProcess/Timer") == "2 / 6"; });
+    Do("close");
+    Tap("cell 52,-17");
     Until("the honey", [] { return BuildingUtils::GetBuildingByType("hive")->FirstSlot()->Count == 6; });
     Wait(1.5f);
+    EXPECT_TRUE(CanTouch("axe")) << "the panel of the bush is still open";
     Tap("hive");
     Until("a glass of honey", [] { return Amount("honey") == 1; });
     UntilAnswered();

@@ -3,6 +3,7 @@
 #include "base/EnumerableEx.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/Bubbles.h"
@@ -63,6 +64,7 @@ void HoneyBushBehaviour::OneSecondUpdate() {
     if (!dry) return UpdateBeeState();
     EventManager::TriggerEvent(E_HoneybushIsDry{Building.Id()});
     View().SetSkeletonSkin("dead");
+    EventManager::TriggerEvent(E_ProduceComplete{Building, ProjectUtils::GetProductDataById(SlotUtils::kNectar)});
 }
 
 // ---- taps
