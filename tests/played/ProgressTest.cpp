@@ -61,6 +61,22 @@ TEST_F(ProgressTest, TheGameDoesNotAskForADisabledCalendar) {
     EXPECT_FALSE(Session::NeedsReset()) << "a refusal would restart the game";
 }
 
+TEST_F(ProgressTest, APlayerWhoHasRatedTheGameIsNotAskedAgain) {
+    content.SetFarm({.Level = 6, .Consums = {{"xp", 2000}}});  // enough for three levels, two of which ask
+    OpenServer(0, content.Path);
+    EnterFarm();
+    for (int level = 7; level <= 9; ++level) {
+        Tap("DialogNewLevel/ButtonTake");
+        Until("the level", [level] { return Player().Level == level; });
+    }
+    const auto asks = [] { return DialogSystem::IsOpen("DialogRating"); };
+    Until("the question", asks);
+    Tap("DialogRating/ButtonApply");
+    Until("the thanks", [&] { return !asks(); });
+    Wait(15);
+    EXPECT_FALSE(asks());
+}
+
 TEST_F(ProgressTest, AnAchievementIsShownAndPaidInTheGuestHouse) {
     content.Change("achievDatas", R"("need": 50)", R"("need": 2)");
     OpenServer(0, content.Path);

@@ -168,7 +168,8 @@ void DialogNewLevel::CheckRating(std::int64_t level) {
 
 Routine DialogNewLevel::ShowDialogRating() {
     co_await Seconds(2);
-    DialogSystem::ToQueue("DialogRating");
+    // An earlier level may have asked already, when the player has reached several in a row.
+    if (!DialogSystem::IsQueued("DialogRating")) DialogSystem::ToQueue("DialogRating");
 }
 
 template Component& AddNamed<DialogNewLevel>(Object&);
