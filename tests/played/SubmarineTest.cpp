@@ -209,10 +209,12 @@ TEST_F(SubmarineTest, ItsWindowStaysOpenWhileItCannotLeave) {
     UntilAnswered();
     isCutOff = true;
     fill("Box3");
+    fill("Box4");
     dive();
-    EXPECT_TRUE(DialogSystem::IsOpen("DialogSubmarinePier")) << "the server hasn't confirmed the last box yet";
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogSubmarinePier")) << "the server hasn't confirmed the last boxes yet";
     isCutOff = false;
     UntilAnswered();
+    for (const int box : {1, 2, 3}) EXPECT_TRUE(Player().Expedition->Boxes[std::size_t(box)].Filled) << box;
     isCutOff = true;
     dive();
     Tap("ButtonSubmarine");

@@ -310,7 +310,14 @@ class Running {
 
 }  // namespace
 
-bool IsAsked(std::string_view word) { return alone.contains({Global::Instance()->SessionID(), std::string(word)}); }
+bool IsAsked(std::string_view word) {
+    const auto includes = [](std::string_view whole, std::string_view part) {
+        return part.starts_with(whole) && (part.size() == whole.size() || part[whole.size()] == '/');
+    };
+    return std::ranges::any_of(alone, [&, session = Global::Instance()->SessionID()](const auto& asked) {
+        return asked.first == session && (includes(asked.second, word) || includes(word, asked.second));
+    });
+}
 
 bool StartAction(ActionCalls calls, How how, std::shared_ptr<Acting> acting, Callback<const Outcome*> ended) {
     return Running::Start(std::make_shared<Running>(std::move(calls), std::move(how), std::move(acting), std::move(ended)));

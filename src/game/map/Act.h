@@ -101,7 +101,7 @@ std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, End
     return StartAction(std::move(calls), std::move(how), acting, std::move(told)) ? acting : nullptr;
 }
 
-// True while a request with that ActionCalls::Alone waits for its answer.
+// True while a request waits for its answer and blocks those with this word (see Requests::Method::Alone).
 bool IsAsked(std::string_view word);
 
 // Lets a routine wait until the action has ended. Doesn't wait when `acting` is null.

@@ -228,7 +228,6 @@ void DialogLighthouse::FillClick() {
 }
 
 void DialogLighthouse::Filled() {
-    _active.reset();
     ShowBoxes();
     if (CarriageFilledCount(Order()) <= _carriage) return;
     if (_drive) _drive->Stop();  // the trailer was filled while it was still driving up

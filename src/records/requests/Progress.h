@@ -6,9 +6,10 @@
 namespace Requests {
 
 struct AchievsComplete {
-    static constexpr Method kMethod{.Code = "achievs.complete", .Alone = "achievs"};
+    static constexpr Method kMethod{.Code = "achievs.complete"};
     std::string Aid;
 
+    std::string Alone() const { return "achievement " + Aid; }
     Refusal May(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, AchievsComplete& r) { f("aid", r.Aid); }

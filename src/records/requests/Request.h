@@ -24,7 +24,8 @@ struct Method {
     bool Sent = true;             // false: an old method that the game doesn't send and the server doesn't answer
     bool Logged = true;
     bool ShortReplyLog = false;
-    // If set, only one request with the same word can be pending; Alone() of a request overrides it.
+    // If set, only one request with the same word can be pending; Alone() of a request overrides it. "boat/1" is a part of
+    // "boat": these two wait for each other, but "boat/1" and "boat/2" don't.
     std::string_view Alone = {};
 };
 

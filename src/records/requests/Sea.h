@@ -54,10 +54,11 @@ struct ExpeditionStart {
 };
 
 struct ExpeditionFill {
-    static constexpr Method kMethod{.Code = "expedition.fill", .Alone = "expedition"};
+    static constexpr Method kMethod{.Code = "expedition.fill"};
     std::int64_t Order = 0;
     bool UseTicket = false;
 
+    std::string Alone() const { return "expedition/" + std::to_string(Order); }
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
@@ -111,10 +112,11 @@ struct LighthouseStart {
 };
 
 struct LighthouseFill {
-    static constexpr Method kMethod{.Code = "lighthouse.fill", .Alone = "lighthouse"};
+    static constexpr Method kMethod{.Code = "lighthouse.fill"};
     std::int64_t Order = 0;
     bool UseTicket = false;
 
+    std::string Alone() const { return "lighthouse/" + std::to_string(Order); }
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
