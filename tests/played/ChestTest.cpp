@@ -94,6 +94,15 @@ TEST_F(ChestTest, DraggingAKeyOverTwoChestsOpensOne) {
     EXPECT_EQ(Amount("golden_key"), 1);
 }
 
+TEST_F(ChestTest, TheSecondKeyNeedsNoAnswerAboutTheFirst) {
+    Open({{"golden_key", 2}});
+    isCutOff = true;
+    Use("golden_key", kFirst);
+    Use("golden_key", kSecond);
+    isCutOff = false;
+    Until("the contents of both", [] { return Papers() == 2 && Chests() == 0; });
+}
+
 TEST_F(ChestTest, WithoutAKeyThePlayerMayBuyOneOrPayToSkipTheWait) {
     Open({{"ruby", 60}});
     Use("golden_key", kFirst);

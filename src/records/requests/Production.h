@@ -76,10 +76,12 @@ struct SlotsFertilize {
 };
 
 struct SlotsOpenChest {
-    static constexpr Method kMethod{.Code = "slots.openChest", .AtOnce = true, .Alone = "openChest"};
+    static constexpr Method kMethod{.Code = "slots.openChest", .AtOnce = true};
     std::int64_t Bid = 0;
     bool Momentum = false;  // opened immediately with a golden key
 
+    // Each key opens a chest of its own, but there is only one lock-pick.
+    std::string Alone() const { return "openChest/" + (Momentum ? std::to_string(Bid) : "pick"); }
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
