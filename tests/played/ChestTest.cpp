@@ -211,8 +211,9 @@ TEST_F(ChestTest, ACrateOfTheSubmarineIsEmptiedInSeveralTaps) {
         std::int64_t coins, nails;
     };
     for (const auto [coins, nails] : {Tapped{2010, 20}, Tapped{4010, 30}, Tapped{4510, 30}}) {
-        Tap("cell 52,-17");
-        Until("a handful", [&] { return Amount("coins") == coins; });
+        const Vec2 lid = PointOf("cell 52,-17");
+        for (int taps = 0; taps < 20 && Amount("coins") < coins; ++taps) Tap(lid), Wait(0.2f);  // an impatient player
+        EXPECT_EQ(Amount("coins"), coins);
         EXPECT_EQ(Amount("nail"), nails);
         if (box()) Until("the crate to close again", [&] { return !box()->IsRemoveNow; });
     }

@@ -17,7 +17,15 @@ void BoxChestBehaviour::Start() {
 
 void BoxChestBehaviour::Activate() {
     UIUtils::PlayOneShot("touch");  // the chest's own sound follows when its goods appear
-    if (auto* lid = ChestAnimator::Of(View())) lid->PlayOver(Alive(this, [this] { Remove(); }));
+    if (auto* lid = ChestAnimator::Of(View())) lid->PlayOver();
+    if (!_shakes) _shakes = StartRoutine(View(), Shaking());
+}
+
+// Opens the chest soon after the first tap. Further taps only shake it again, so players who tap quickly don't wait longer.
+Routine BoxChestBehaviour::Shaking() {
+    constexpr float kShake = 0.46f;  // seconds, like the animation "over"
+    co_await Seconds(kShake);
+    Remove();
 }
 
 void BoxChestBehaviour::Remove() {

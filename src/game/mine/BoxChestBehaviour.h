@@ -16,5 +16,8 @@ class BoxChestBehaviour final : public BuildingBehaviour {
     void Start() override;
 
  private:
+    Routine Shaking();
     Routine Opening(std::shared_ptr<const Acting> asked);
+
+    Ref<RoutineTask> _shakes;
 };
