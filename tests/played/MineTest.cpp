@@ -160,14 +160,14 @@ TEST_F(MineTest, EachCustomerOfTheTunnelRoadIsFollowedByTheNext) {
     Until("the window", [] { return DialogSystem::IsOpen("DialogTunnelRoad"); });
     isCutOff = true;
     Tap("ButtonSkip");
-    Wait(0.5f);
+    Wait(0.2f);
     Tap("tunnel_road");
-    Wait(0.5f);
+    Wait(0.2f);
     EXPECT_FALSE(Sees("ButtonSkip")) << "the refusal is on its way to the server";
     isCutOff = false;
     Until("the customer to drive away", [&] { return tunnel.IsInTheWay(); });
     Tap("tunnel_road");
-    Wait(0.5f);
+    Wait(0.2f);
     EXPECT_FALSE(Sees("ButtonSkip")) << "the customer is driving away";
     Wait(5);
     Tap("tunnel_road");
