@@ -55,6 +55,7 @@ class DialogGreenhouse final : public GreenhouseWindow {
     void Activate(GreenhouseBehaviour& greenhouse) {
         _greenhouseBehaviour = greenhouse;
         if (!greenhouse.Greenhouse()) return;
+        ForgetVegetable();  // it may have grown since
         Redraw();
         Open();
         OpenEvent(greenhouse);
