@@ -39,10 +39,8 @@ class DialogGreenhouseWeather final : public GreenhouseWindow {
             return ProjectUtils::GetConstFloat("vegetablesWeather" + when + "IntervalPoint" + number);
         };
         const float strength = std::fabs(correction);
-        const std::size_t signs = strength < point("1") ? 1 : strength < point("2") ? 2 : 3;
-        std::string text;
-        for (std::size_t i = 0; i < signs; ++i) text += correction > 0 ? "+" : "−";
-        label.SetText(text);
+        const int signs = strength < point("1") ? 1 : strength < point("2") ? 2 : 3;
+        label.SetText(GreenhouseUtils::Signs(signs, correction > 0));
         label.SetColors(GreenhouseUtils::LookHere(correction > 0 ? "GreenMat" : "RedMat"));
     }
 };

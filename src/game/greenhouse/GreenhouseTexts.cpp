@@ -177,9 +177,12 @@ std::string GetTooltipEvent(const Result& result) {
                               {"compare", compare.empty() ? "" : Text("greenhouse.eventParameter." + compare + ".hint")}}));
 }
 
-std::string GetSigns(const Result& result) {
-    return std::string(std::size_t(std::min(3, std::abs(result.Rating))), result.Rating < 0 ? '-' : '+');
+std::string Signs(int count, bool plus) {
+    std::string text;
+    while (count-- > 0) text += plus ? "+" : "−";
+    return text;
 }
+std::string GetSigns(const Result& result) { return Signs(std::min(3, std::abs(result.Rating)), result.Rating >= 0); }
 bool IsGood(const Result& result) { return (result.Rating >= 0) != result.RatingInvertColor; }
 
 }  // namespace GreenhouseUtils

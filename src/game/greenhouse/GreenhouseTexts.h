@@ -29,6 +29,7 @@ std::string VegetableName(const Greenhouse& greenhouse);  // with its variety an
 std::string InSentence(const std::string& text);
 // The result of an answer in words, and its strength as signs: "+++".
 std::string GetTooltipEvent(const Net::Static::VegetableEventAnswerResult& result);
+std::string Signs(int count, bool plus);
 std::string GetSigns(const Net::Static::VegetableEventAnswerResult& result);
 bool IsGood(const Net::Static::VegetableEventAnswerResult& result);
 
