@@ -105,6 +105,7 @@ void BoosterCell::Init(const GreenhouseUtils::Booster& booster, bool growing) {
     const auto* product = ProjectUtils::GetProductDataById(booster.Type);
     if (!product) return Host().SetActive(false);
     Host().Name = _type = booster.Type;
+    _effect = booster.Effect;
     const std::int64_t stock = ProjectUtils::GetTotalConsumAmount(_type);
     const bool enabled = growing && booster.IsAvailable;
     const bool advert =
@@ -127,7 +128,7 @@ void BoosterCell::OnClick() {
 void BoosterCell::OnShortTap() {
     const auto* product = ProjectUtils::GetProductDataById(_type);
     auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
-    if (panel) panel->OpenWithDescription(*Host().Rect, *product);
+    if (panel) panel->OpenForBooster(*Host().Rect, *product, double(_effect));
 }
 
 template Component& AddNamed<BoosterCell>(Object&);

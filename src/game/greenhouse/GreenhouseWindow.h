@@ -65,6 +65,7 @@ class BoosterCell final : public BaseElement {
 
  private:
     std::string _type;
+    float _effect = 0;
 };
 
 void OpenUpgrade(GreenhouseBehaviour& greenhouse);

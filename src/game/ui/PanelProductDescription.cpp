@@ -31,14 +31,16 @@ std::string NameWithCount(const Net::Static::ProductData& product) {
            StringUtils::PrettyBigNumber(std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(product.Id))) + ")";
 }
 
+std::string Percent(double share) {
+    return LocalizeManager::Get("number.percent", {{"value", std::to_string(int(std::floor(share * 100 + 1e-3)))}});
+}
+
 // Returns the number in the hint: the energy of a water pack, or the share that a greenhouse booster adds.
 std::string GetDescriptionValue(const std::string& id) {
     if (const std::string key = "vegetablesEnergyRefillItem_" + id; ProjectUtils::HasConst(key))
         return std::to_string(ProjectUtils::GetConstInt(key));
     const std::string key = "vegetablesBoosterEffect_" + id;
-    if (!ProjectUtils::HasConst(key)) return "";
-    const auto percent = int(std::floor(ProjectUtils::GetConstDouble(key) * 100 + 1e-6));
-    return LocalizeManager::Get("number.percent", {{"value", std::to_string(percent)}});
+    return ProjectUtils::HasConst(key) ? Percent(ProjectUtils::GetConstDouble(key)) : "";
 }
 
 // The places whose orders ask for a product now.
@@ -133,6 +135,11 @@ void PanelProductDescription::ShowWishes(const std::string& product) {
 
 void PanelProductDescription::OpenForTool(RectTransform& beside, std::string_view tool) {
     if (!tool.empty()) Show(beside, LocalizeManager::Get("tools." + std::string(tool)), "");
+}
+
+void PanelProductDescription::OpenForBooster(RectTransform& beside, const ProductData& product, double effect) {
+    Show(beside, NameWithCount(product), LocalizeManager::Get("products." + product.Id + ".hint", {{"value", Percent(effect)}}));
+    _counted = &product;
 }
 
 void PanelProductDescription::OpenForSlotBuy(RectTransform& beside, const Net::AuthResponse::Build& building, std::size_t slots) {

@@ -27,6 +27,8 @@ class PanelProductDescription final : public Tooltip {
         ShowProduct(beside, product, maker, false);
     }
     void OpenForTool(RectTransform& beside, std::string_view tool);
+    // `effect`: the share that the booster adds in this greenhouse; events can change it.
+    void OpenForBooster(RectTransform& beside, const ProductData& product, double effect);
     void OpenForRemover(RectTransform& beside, const ProductData& product) { OpenWithDescription(beside, product); }
     void OpenForSlotBuy(RectTransform& beside, const Net::AuthResponse::Build& building,
                         std::size_t slots);  // the price of the next slot
