@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/greenhouse/GreenhouseRatingElement.h"
@@ -45,6 +46,7 @@ class DialogGreenhouseRating final : public GreenhouseWindow {
         if (!vegetable) return;
         _greenhouseBehaviour = greenhouse;
         BringUpToDate(greenhouse.LocalPlaces, vegetable->Weight);
+        EventManager::TriggerEvent(E_VegetablesUpdateLocalRating{});  // the greenhouse's own window shows the nearest rivals
         const auto own = [&](const auto& place) { return place.Uid == MyFarm().player.Uid; };
         const bool local = std::any_of(greenhouse.LocalPlaces.begin(), greenhouse.LocalPlaces.end(), own);
         Fill("Local", local ? greenhouse.LocalPlaces : Places());
