@@ -119,6 +119,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         SetText("GrowOnline", GreenhouseUtils::GetGrowOnline(*vegetable));
         SetText("GrowOffline", GreenhouseUtils::GetGrowOffline(*vegetable));
         SetText("SelfWeight", GreenhouseUtils::ParseWeight(vegetable->Weight));
+        ColorEnergyPrices();
     }
 
  private:
@@ -184,6 +185,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
     void RedrawAnswers(const GreenhouseUtils::Event& event) {
         Object& row = Need("Answers");
         row.DestroyChildren();
+        _energyPrices.clear();
         const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
         for (std::size_t i = 0; i < event.Answers.size(); ++i) {
             const Answer& answer = event.Answers[i];
@@ -192,8 +194,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
             card.Need<Label>("Caption").SetKey(answer.Name);
             card.Need<Label>("Text").SetKey(answer.Text);
             card.Need<Label>("EnergyNeeded").SetText(answer.EnergyPrice);
-            const bool lacksEnergy = greenhouse.Energy.Current < float(answer.EnergyPrice);
-            card.Need<Label>("EnergyNeeded").SetColors(GreenhouseUtils::LookHere(lacksEnergy ? "RedMat" : "EnergyMat"));
+            _energyPrices.emplace_back(card.Need<Label>("EnergyNeeded"), answer.EnergyPrice);
             const auto price = GreenhouseUtils::PriceOf(MyFarm(), greenhouse, answer);
             card.Need("Need").SetActive(!price.empty());
             if (!price.empty()) card.Need<NeedElement>("Need").Init(price.front());
@@ -207,6 +208,14 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
                 Templates::Make("EventResult", &card.Need("Results"))->Get<EventResultCell>()->Init(result);
             card.Need<Button>("ButtonChoose").OnClick.Listen(*this, [this, i, &card] { Buy(std::int64_t(i), card); });
         }
+        ColorEnergyPrices();
+    }
+
+    // The energy comes back while the window is open.
+    void ColorEnergyPrices() {
+        const float energy = _greenhouseBehaviour->Greenhouse()->Energy.Current;
+        for (const auto& [label, price] : _energyPrices)
+            if (label) label->SetColors(GreenhouseUtils::LookHere(energy < float(price) ? "RedMat" : "EnergyMat"));
     }
 
     void Buy(std::int64_t option, Object& card) {
@@ -225,6 +234,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
     }
 
     std::vector<Ref<Object>> _insects;
+    std::vector<std::pair<Ref<Label>, std::int64_t>> _energyPrices;
 };
 
 void OpenEvent(GreenhouseBehaviour& greenhouse) {
