@@ -219,6 +219,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
     }
 
     void Buy(std::int64_t option, Object& card) {
+        if (IsAnswerSent()) return;
         const auto* event = Event();
         const Answer* answer = event ? GreenhouseUtils::AnswerOf(*event, option) : nullptr;
         if (!answer) return;
