@@ -76,16 +76,15 @@ bool End(OwnFarm& farm, bool isBankOpen) {
     return true;
 }
 
-void UpdateAtLogin(OwnFarm& farm, Dice& dice) {
-    End(farm, false);
-    if (IsAvaliable(farm)) return;
+void Renew(OwnFarm& farm, Dice& dice) {
+    auto& coin = farm.player.Sales->LuckyCoin;
+    if (coin.IsActivated ? !IsExpired(coin.ExpirationTimer, farm.now - kPaying) : IsAvaliable(farm)) return;
     const std::int64_t pause = GetConstLong(farm, "luckyCoinInterval"),
                        next = GetPlayerCustomLong(farm.player, Custom::LuckyCoinTimer);
     const auto data = std::ranges::find_if(farm.config.LuckyCoinDatas, [&](const auto& one) { return IsFor(farm, one); });
     if (data == farm.config.LuckyCoinDatas.end() || farm.now < next) return;
     SetPlayerCustomLong(farm, Custom::LuckyCoinTimer, farm.now + pause);
     if (next == 0) return;  // no coin at the first login, only after the first pause
-    auto& coin = farm.player.Sales->LuckyCoin;
     coin = {.Id = "coin_" + std::to_string(farm.now),
             .CoinDataId = data->Id,
             .IsAvailable = true,

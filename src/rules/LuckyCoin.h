@@ -31,7 +31,7 @@ void Remove(OwnFarm& farm);
 // Ends an expired coin, and returns whether it did. While the bank's window is open the coin is kept for some more time, so
 // that the prices shown stay valid.
 bool End(OwnFarm& farm, bool isBankOpen);
-// At a login: gives the player a new coin from time to time.
-void UpdateAtLogin(OwnFarm& farm, Dice& dice);
+// Gives the player a new coin if its time has come, but none while the last one still multiplies payments.
+void Renew(OwnFarm& farm, Dice& dice);
 
 }  // namespace LuckyCoinUtils

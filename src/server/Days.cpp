@@ -95,7 +95,8 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     ExpeditionUtils::UpdateAtLogin(farm, world.dice);
     LighthouseUtils::UpdateAtLogin(farm, world.dice);
     PiggyBankUtils::UpdateAtLogin(farm, world.dice);
-    LuckyCoinUtils::UpdateAtLogin(farm, world.dice);
+    LuckyCoinUtils::End(farm, false);
+    LuckyCoinUtils::Renew(farm, world.dice);
 }
 
 Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news) {

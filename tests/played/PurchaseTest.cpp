@@ -24,6 +24,7 @@
 #include "records/requests/Shop.h"
 #include "rules/Buffs.h"
 #include "rules/Cave.h"
+#include "rules/LuckyCoin.h"
 #include "rules/PiggyBank.h"
 #include "rules/Purchases.h"
 #include "rules/Rewards.h"
@@ -310,6 +311,17 @@ TEST_F(PurchaseTest, ALuckyCoinThatIsStillFlyingAtANewLevelCanBeSpun) {
     ProjectUtils::AnimatedConsumAllToConsum();
     Until("ButtonSpin");
     EXPECT_FALSE(Player().Consums.contains("lucky_coin"));
+}
+
+TEST_F(PurchaseTest, ANewLuckyCoinComesThoughTheGameIsNeverClosed) {
+    Buy("ruby_2");  // loses the first coin, which was not spun
+    Until("the goods", [] { return !IsBuying(); });
+    Wait(2);
+    SkipTime(3 * 86400);
+    Until("a new coin", [] { return LuckyCoinUtils::StateOf(MyFarm()) == LuckyCoinUtils::LuckyCoinState::Enable; }, 10);
+    Wait(1);
+    HarvestAll();
+    Until("ButtonSpin");
 }
 
 struct PaidPigTest : PurchaseTest, testing::WithParamInterface<bool> {};

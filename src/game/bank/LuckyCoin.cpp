@@ -43,14 +43,12 @@ std::string LuckyCoinUtils::GetCoinBonusWithRule(double value) {
 class LuckyCoinGUI final : public Component {
  public:
     void Start() override {
-        const Farm farm = MyFarm();
-        if (const auto* data = DataOf(farm))
-            _dropsFrom = farm.now + EnumerableEx::SharedDice().Between(data->MinSessionStartTimer, data->MaxSessionStartTimer);
+        ExpectCoin();
         FlyingGoods::LuckyCoinFalls = [coin = Ref(this)] { return coin && coin->CanDropLuckyCoin(); };
         if (GameUI* screen = GameUI::Here())
             GetterController::AddDroppedItemGetter("luckyCoin", &screen->Host().Need("LuckyCoinPlace"));
         Host().Need<Button>("Coin").OnClick.Listen(*this, OpenLuckyCoin);
-        EventManager::AddListener<E_LuckyCoinChangeState, &LuckyCoinGUI::Redraw>(this);
+        EventManager::AddListener<&LuckyCoinGUI::OnChangeState>(this);
         EventManager::AddListener<E_ChangeLevel, &LuckyCoinGUI::Redraw>(this);  // a coin works only in its range of levels
         EventManager::AddListener<&LuckyCoinGUI::OnChangeMainConsum>(this);
         _timer.Add<&LuckyCoinGUI::OneSecondUpdate>(this);
@@ -60,6 +58,16 @@ class LuckyCoinGUI final : public Component {
     void Update() override { _timer.Tick(); }
 
  private:
+    void ExpectCoin() {
+        const Farm farm = MyFarm();
+        _hasDropped = false;
+        if (const auto* data = DataOf(farm))
+            _dropsFrom = farm.now + EnumerableEx::SharedDice().Between(data->MinSessionStartTimer, data->MaxSessionStartTimer);
+    }
+    void OnChangeState(const E_LuckyCoinChangeState& event) {
+        if (event.NewState == LuckyCoinState::Enable) ExpectCoin();  // a new one has come while the farm is open
+        Redraw();
+    }
     // Whether the coin drops now: at most once after each start of the farm, and only where there is a store.
     bool CanDropLuckyCoin() {
         const Farm farm = MyFarm();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/EnumerableEx.h"
 #include "base/Lookup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -137,14 +138,15 @@ void SalesGUI::OneSecondUpdate() {
 
 namespace {
 
-// If the player has seen offers since the server was asked, its reply still has them as new. `lastChance` is the one that the
-// player had then.
+// If the player has seen offers or the lucky coin has ended since the server was asked, its reply doesn't know it. `lastChance`
+// is the one that the player had then.
 void KeepSeen(const Net::AuthResponse::Sales& own, const std::optional<Sale>& lastChance, Net::AuthResponse::Sales& reply) {
     const auto isSame = [](const Sale& a, const Sale& b) { return a.Id == b.Id && a.StartTime == b.StartTime; };
     for (auto& [type, slot] : reply.Slots)
         if (const auto known = own.Slots.find(type); known != own.Slots.end() && isSame(known->second, slot))
             slot.IsNew = slot.IsNew && known->second.IsNew;
     if (!own.LastChance && lastChance && reply.LastChance && isSame(*lastChance, *reply.LastChance)) reply.LastChance.reset();
+    if (own.LuckyCoin.Id == reply.LuckyCoin.Id) reply.LuckyCoin = own.LuckyCoin;
 }
 
 }  // namespace
@@ -175,8 +177,12 @@ void SalesGUI::UpdateSales() {
                             _pause = _nextTry = 0;
                             OwnFarm farm = MyFarm();
                             KeepSeen(*farm.player.Sales, lastChance, sales);
+                            const auto before = LuckyCoinUtils::StateOf(farm);
+                            LuckyCoinUtils::Renew(farm, EnumerableEx::SharedDice());  // for its timer; the reply has the coin
                             farm.player.Sales = std::move(sales);
                             EventManager::TriggerEvent(E_SalesUpdate{});
+                            if (const auto now = LuckyCoinUtils::StateOf(farm); now != before)
+                                EventManager::TriggerEvent(E_LuckyCoinChangeState{now, before});
                             ShowNewSales();
                         }),
                   Alive(this, [this] { Failed(); }));

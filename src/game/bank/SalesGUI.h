@@ -7,8 +7,8 @@ struct E_BuildingMove;
 struct E_ChangeLevel;
 
 // The column of the player's offers on the main screen. It shows those that end first, as many as there are places besides the
-// lucky coin and the piggy bank. When one has ended, or may return after
-// its pause, it requests new ones from the server.
+// lucky coin and the piggy bank. When one has ended, or may return after its pause, and on each new day, it requests new ones
+// from the server, and a new lucky coin.
 class SalesGUI final : public Component {
  public:
     void Start() override;

@@ -2,15 +2,17 @@
 
 #include "records/Shop.h"
 #include "records/requests/Shop.h"
+#include "rules/LuckyCoin.h"
 #include "server/handlers/Handlers.h"
 
 namespace Server {
 
 namespace {
 
-// The game replaces its whole record of sales by the reply.
+// The game replaces its whole record of sales, with the lucky coin, by the reply.
 RefusalOr<Net::AuthResponse::Sales> UpdateSales(Call& call, const Requests::SalesUpdateSales&) {
     SaleUtils::Renew(call.farm, call.world.dice);
+    LuckyCoinUtils::Renew(call.farm, call.world.dice);
     return *call.farm.player.Sales;
 }
 
