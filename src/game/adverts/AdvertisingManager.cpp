@@ -28,7 +28,6 @@ using Campaign = AdvertisingManager::AttributionNetworkCampaign;
 
 void AdvertisingManager::Init() {
     DebugX::Log("[AdvertisingManager] Call Init");
-    _isChosenComing = false;  // the game may have restarted before the advert began
     auto& remote = *RemoteConfigManager::Instance();
     ReadCampaigns(remote.RemoteConfig());
     remote.OnRemoteSettingsFetch.Forget(*this);
@@ -83,15 +82,16 @@ void AdvertisingManager::ShowRewarded(Callback<bool> started, Callback<Adverts::
     const Farm farm = MyFarm();
     if (BuffUtils::ExistPlayerAdsBuff(farm)) return earned();
 
-    const auto show = [this, started, ended, delay] {
+    const auto chosen = std::make_shared<int>();
+    _chosen = chosen;
+    const auto show = [this, started, ended, delay, chosen] {
         auto afterDelay = [](AdvertisingManager& manager, Callback<bool> started, Callback<Adverts::End> ended,
                              float delay) -> Routine {
             if (manager.IsRewardedReady()) started(true);
             co_await Seconds(delay);
             if (!manager.TryShow(ProjectData::Instance().RewardedUnitID(), ended)) ended(Adverts::End::Failed);
         };
-        const auto over = [this, ended](Adverts::End end) {
-            _isChosenComing = false;
+        const auto over = [ended, chosen](Adverts::End end) {
             InterstitialsManager::Instance()->Reset();
             if (end == Adverts::End::Failed) TellNotReady();
             ended(end);
@@ -101,13 +101,8 @@ void AdvertisingManager::ShowRewarded(Callback<bool> started, Callback<Adverts::
     const std::int64_t watched = ProjectUtils::GetPlayerCustomLong(farm.player, Custom::AdvCounter);
     const std::int64_t between = ProjectUtils::GetConstLong(farm, "noadsOfferAdsCountToShow");
     const bool offers = watched <= 0 || between <= 0 || watched % (between + 1) == 0;
-    _isChosenComing = true;
     if (!offers || !ProjectUtils::GetConstBool("noadsOfferEnable") || !GoTo::NoAdverts) return show();
-    GoTo::NoAdverts([this, earned, show](bool bought) {
-        if (!bought) return show();
-        _isChosenComing = false;
-        earned();
-    });
+    GoTo::NoAdverts([earned, show](bool bought) { bought ? earned() : show(); });
 }
 
 void AdvertisingManager::TellNotReady() {
@@ -130,7 +125,7 @@ bool AdvertisingManager::TryShow(const std::string& unit, Callback<Adverts::End>
 // ---- adverts that interrupt -----------------------------------------------------------------------------
 
 bool AdvertisingManager::IsInterstitialReady() const {
-    return _inited && _canRequestAd && !_isChosenComing && !BuffUtils::ExistPlayerAdsBuff(MyFarm()) &&
+    return _inited && _canRequestAd && _chosen.expired() && !BuffUtils::ExistPlayerAdsBuff(MyFarm()) &&
            Adverts::IsReady(ProjectData::Instance().InterstitialUnitID()) && (IsInNetworkCampaign() || IsInCountry());
 }
 

@@ -46,6 +46,7 @@ class AdvertisingManager final : public Singleton<AdvertisingManager> {
     bool TryShow(const std::string& unit, Callback<Adverts::End> ended);
 
     bool _inited = false, _canRequestAd = true;
-    bool _isChosenComing = false;  // from the tap on a button for an advert until that advert has ended
+    // Held by the callbacks of an advert that the player has chosen, so until it has ended or can't begin any more.
+    std::weak_ptr<int> _chosen;
     std::vector<AttributionNetworkCampaign> _remoteCampaigns;
 };
