@@ -162,6 +162,22 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
 }
 
+TEST_F(PlayedTest, AnOpenBarnShowsWhenABonusEnds) {
+    FarmContent content(
+        {.Level = 7, .Builds = {{45, -13, "barn"}, {.X = 50, .Y = -18, .Type = "box_chest", .Holds = {{"buff_big_barn", 1}}}}});
+    content.Write("buffDatas",
+                  R"([{"id": "buff_big_barn", "type": "storage", "expirationType": "timer", "value": 0.5, "duration": 10}])");
+    OpenServer(0, content.Path);
+    EnterFarm();
+    Tap("box_chest");
+    Until("the bonus", [] { return !Player().Buffs.empty(); });
+    Tap("barn");
+    EXPECT_EQ(TextOf("DialogStorage/Capacity"), "75");
+    Until("its end", [] { return Player().Buffs.empty(); });
+    Frames(1);
+    EXPECT_EQ(TextOf("DialogStorage/Capacity"), "50");
+}
+
 TEST_F(BuildingTest, AStorageWaitsOnlyForItsOwnUpgrade) {
     isCutOff = true;
     Tap("barn");

@@ -9,6 +9,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/StorageGauge.h"
 #include "game/ui/DialogSystem.h"
@@ -34,6 +35,7 @@ void DialogStorage::Awake() {
 void DialogStorage::OnEnable() {
     EventManager::AddListener<E_ChangeStorageCapacity, &DialogStorage::Redraw>(this, WhileShown);
     EventManager::AddListener<E_ChangeMainConsum, &DialogStorage::Redraw>(this, WhileShown);
+    EventManager::AddListener<E_BuffUpdate, &DialogStorage::Redraw>(this, WhileShown);
 }
 
 void DialogStorage::Activate(StorageType storage) {
