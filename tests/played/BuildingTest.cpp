@@ -162,19 +162,27 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
 }
 
-TEST_F(PlayedTest, AnOpenBarnShowsWhenABonusEnds) {
-    FarmContent content(
-        {.Level = 7, .Builds = {{45, -13, "barn"}, {.X = 50, .Y = -18, .Type = "box_chest", .Holds = {{"buff_big_barn", 1}}}}});
+TEST_F(PlayedTest, AnOpenBarnShowsWhatChangesMeanwhile) {
+    const std::vector<Net::AuthResponse::Consum> holds{{"buff_big_barn", 1}, {"hammer", 1}};
+    FarmContent content({.Level = 7,
+                         .Consums = {{"nail", 1}, {"plank", 1}},
+                         .Custom = {{"barnLevel", 1}, {"barnFilled", 2}},
+                         .Builds = {{45, -13, "barn"}, {.X = 50, .Y = -18, .Type = "box_chest", .Holds = holds}}});
     content.Write("buffDatas",
-                  R"([{"id": "buff_big_barn", "type": "storage", "expirationType": "timer", "value": 0.5, "duration": 10}])");
+                  R"([{"id": "buff_big_barn", "type": "storage", "expirationType": "timer", "value": 0.5, "duration": 15}])");
     OpenServer(0, content.Path);
     EnterFarm();
+    isCutOff = true;
     Tap("box_chest");
-    Until("the bonus", [] { return !Player().Buffs.empty(); });
+    Wait(1);
     Tap("barn");
-    EXPECT_EQ(TextOf("DialogStorage/Capacity"), "75");
+    Tap("DialogStorage/ButtonUpgrade");
+    EXPECT_EQ(TextOf("DialogStorageExtend/hammer"), "0/1");
+    isCutOff = false;
+    Until("the hammer", [] { return Amount("hammer") == 1; });
+    EXPECT_EQ(TextOf("DialogStorageExtend/hammer"), "1/1");
+    EXPECT_EQ(TextOf("DialogStorage/Capacity"), "75") << "a bonus was in the crate, too";
     Until("its end", [] { return Player().Buffs.empty(); });
-    Frames(1);
     EXPECT_EQ(TextOf("DialogStorage/Capacity"), "50");
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ui/Dialog.h"
+#include "records/Consum.h"
 #include "rules/Inventory.h"
 
 namespace Net::Static {
@@ -39,11 +40,15 @@ class DialogStorageExtend final : public Dialog {
     void Activate(StorageType storage, Callback<> updateWaitResponse);
 
     void Awake() override;
+    void OnEnable() override;
 
  private:
     void Redraw();
+    void ShowReady();  // what is missing, and whether nothing is
+    void OnGoods();
     void Click();
 
     StorageType _storageType = StorageType::Barn;
+    Consums _price;
     Callback<> _updateWaitResponse;
 };

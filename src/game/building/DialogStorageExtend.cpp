@@ -39,6 +39,10 @@ void DialogStorageExtend::Awake() {
     OnClick("ButtonUpgrade", [this] { Click(); });
 }
 
+void DialogStorageExtend::OnEnable() {
+    EventManager::AddListener<E_ChangeTotalConsum, &DialogStorageExtend::OnGoods>(this, WhileShown);
+}
+
 bool DialogStorageExtend::IsWaiting(StorageType storage) { return IsAsked(RequestFor(storage).Alone()); }
 
 void DialogStorageExtend::Activate(StorageType storage, Callback<> updateWaitResponse) {
@@ -52,12 +56,11 @@ void DialogStorageExtend::Activate(StorageType storage, Callback<> updateWaitRes
 void DialogStorageExtend::Redraw() {
     const std::string name(Inventory::StorageName(_storageType));
     const auto upgrade = Storage::NextUpgrade(MyFarm(), _storageType);
-    ShowNeeds(Need("ViewContent"), upgrade ? upgrade->Price : Consums());
-    UIUtils::ShowReady(Need("ButtonUpgrade"), upgrade && ProjectUtils::CheckIsCanBuy(upgrade->Price));
+    _price = upgrade ? upgrade->Price : Consums();
+    ShowNeeds(Need("ViewContent"), _price);
+    ShowReady();
     Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(name));
     if (!upgrade) return SetText("Caption", "");
-    for (const auto& one : upgrade->Price)
-        if (!ProjectUtils::CheckIsCanBuy(one)) Need("ViewContent").Need<UIEffect>(one.Type).Factor = 1;
     const std::int64_t from =
         _storageType == StorageType::Barn ? ProjectUtils::GetBarnCapacity(false) : ProjectUtils::GetSiloCapacity(false);
     SetText("Caption", [name, from, to = from + upgrade->Delta] {
@@ -66,6 +69,18 @@ void DialogStorageExtend::Redraw() {
             "storage.upHint",
             {{"up", what}, {"from", StringUtils::PrettyBigNumber(from)}, {"to", StringUtils::PrettyBigNumber(to)}});
     });
+}
+
+void DialogStorageExtend::ShowReady() {
+    const bool can = Storage::NextUpgrade(MyFarm(), _storageType) && ProjectUtils::CheckIsCanBuy(_price);
+    UIUtils::ShowReady(Need("ButtonUpgrade"), can);
+    for (const auto& one : _price) Need("ViewContent").Need<UIEffect>(one.Type).Factor = ProjectUtils::CheckIsCanBuy(one) ? 0 : 1;
+}
+
+void DialogStorageExtend::OnGoods() {
+    if (IsWaiting(_storageType) || IsCloseProcessing()) return;  // the price has been paid
+    RefreshNeeds(Need("ViewContent"));
+    ShowReady();
 }
 
 void DialogStorageExtend::Click() {
