@@ -142,6 +142,7 @@ Object* Object::Find(std::string_view name) const {
     while (!level.empty()) {
         for (const Object* object : level)
             for (Object* child : object->_children) {
+                if (child->_doomed) continue;  // another one may have its name by now
                 if (child->Name == name) return child;
                 next.push_back(child);
             }

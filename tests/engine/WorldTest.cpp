@@ -64,6 +64,16 @@ TEST_F(WorldTest, PartsOfAnAssemblyAwakeTogetherWhenAllExist) {
     EXPECT_EQ(seeker->found->Name, "leaf");
 }
 
+// Windows fill their lists anew in one go, and then look for the new rows by name.
+TEST_F(WorldTest, ADestroyedObjectIsNoLongerFoundByName) {
+    Object& list = Object::Make("list");
+    Object::Make("wheat", &list);
+    list.DestroyChildren();
+    EXPECT_FALSE(list.Find("wheat"));
+    Object& added = Object::Make("wheat", &list);
+    EXPECT_EQ(list.Find("wheat"), &added);
+}
+
 TEST_F(WorldTest, PlacesFollowTheParentAndSurviveReparenting) {
     Object& parent = Object::Make("parent");
     Object& child = Object::Make("child", &parent);
