@@ -117,8 +117,7 @@ void PanelSlots::ResetSlots() {
 }
 
 void PanelSlots::Redraw() {
-    for (const auto& card : _slots)
-        if (card->PlayerSlot()) card->Redraw();
+    for (const auto& card : _slots) card->Redraw();
     UpdateBoosts();
 }
 
