@@ -298,12 +298,15 @@ TEST_F(StartTest, DeletingAFarmKeepsThoseAtOtherServers) {
 }
 
 TEST_F(StartTest, MaintenanceIsShownAndTheStartIsRepeated) {
+    Options::Current().SkipIntro = false;
     OpenServer();
     server->SetMaintenance(true);
     StartGame();
     Until("ButtonOk");
+    Wait(60);
     server->SetMaintenance(false);
     Tap("ButtonOk");
+    Tap("ButtonPlay");  // the story has waited
     Until("farm");
 }
 

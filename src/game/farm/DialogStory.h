@@ -8,7 +8,7 @@ class DialogStory final : public Component {
  public:
     void Start() override;
     void Update() override;
-    // Pauses the story while the store's own window covers the game.
+    // Pauses the story while a window covers it.
     void SetLoginProcess(bool on) { _isLoginProcess = on; }
 
  private:

@@ -27,6 +27,7 @@
 #include "game/core/StaticData.h"
 #include "game/core/SupportManager.h"
 #include "game/core/events/AppEvents.h"
+#include "game/farm/DialogStory.h"
 #include "game/farm/LoadingCanvas.h"
 #include "game/farm/LogoPreview.h"
 #include "game/net/Heartbeat.h"
@@ -103,6 +104,10 @@ void Init::TellError(const char* key) {
 // The server inside the game needs no internet. It fails when it can't write its files.
 void Init::ConnectionError() { TellError(LocalServer::IsPlayedAt ? "loading.FarmErr" : "loading.NetConErr"); }
 
+void Init::PauseStory(bool on) {
+    if (auto* story = World::FindComponent<DialogStory>()) story->SetLoginProcess(on);
+}
+
 void Init::Report(LoadingStage stage) {
     AnalyticsManager::Instance()->Events_Loading(stage, Time::RealNow() - _stageBegan);
     _stageBegan = Time::RealNow();
@@ -173,6 +178,7 @@ Routine Init::FetchSettings() {
         Routine tell = TellServerMessage(settings.Message, settings.MessageTime);
         co_await std::move(tell);
     } else if (build < settings.MinVersion) {
+        PauseStory(true);
         _canvas->Popup<DialogNeedUpdate>().Activate([] { App::Quit(); });
         co_await Until([] { return false; });
     } else {
@@ -182,8 +188,11 @@ Routine Init::FetchSettings() {
 
 Routine Init::TellServerMessage(std::string key, std::int64_t seconds) {
     bool read = false;
+    PauseStory(true);
     _canvas->Popup<DialogServerMessage>().Activate(key, seconds, [&read] { read = true; });
     co_await Until([&read] { return read; });
+    PauseStory(false);
+    _stageBegan = Time::RealNow();
     _again = true;
 }
 

@@ -51,6 +51,7 @@ class Init final : public Component {
     void OnUpdateChecked() { _updateChecked = true; }
     void TellError(const char* key);
     void ConnectionError();
+    void PauseStory(bool on);  // while a window covers it
     void ShowHint();
     void Report(LoadingStage stage);
 

@@ -5,13 +5,11 @@
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Options.h"
-#include "engine/World.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalServer.h"
 #include "game/core/events/AppEvents.h"
-#include "game/farm/DialogStory.h"
 #include "game/farm/Init.h"
 #include "game/farm/LoadingCanvas.h"
 #include "game/net/Operation.h"
@@ -125,12 +123,11 @@ Routine Init::AskStore() {
         AppStore::Profile Profile;
     };
     auto signIn = std::make_shared<SignIn>();
-    auto* story = World::FindComponent<DialogStory>();
-    if (story) story->SetLoginProcess(true);
+    PauseStory(true);
     AppStoreClient::SignIn(*this, options.EnterCounter == kAskedToSignIn,
                            [signIn](bool success, const AppStore::Profile& profile) { *signIn = {true, success, profile}; });
     co_await Done(signIn);
-    if (story) story->SetLoginProcess(false);
+    PauseStory(false);
 
     if (!signIn->Success) {
         Routine stay = KeepLastIdentity();
