@@ -12,7 +12,6 @@ template class Sceneton<DialogSystem>;
 
 namespace {
 constexpr float kShortDelay = 0.1f;
-float longDelay = -1;
 }  // namespace
 
 void DialogSystem::Awake() {
@@ -52,7 +51,7 @@ void DialogSystem::ToQueue(std::string_view name, std::function<void(Dialog&)> a
     Dialog* dialog = Get(name);
     if (!dialog) return;
     auto& queue = Here()->_dialogQueue;
-    if (longDelay < 0) longDelay = ProjectUtils::GetConstFloat("dialogQueueShowDelay");
+    const float longDelay = ProjectUtils::GetConstFloat("dialogQueueShowDelay");
     const WindowRow& row = dialog->Row();
     queue.push_back({dialog, std::move(activate), row.Order >= 0 ? row.Order : order,
                      queue.empty() || row.Talks ? kShortDelay : longDelay, ++Here()->_lastNumber});

@@ -11,10 +11,8 @@ float NearestEven(float value) { return std::nearbyint(value); }  // halves to t
 }  // namespace
 
 float Scroller::ScrollDuration() {
-    static float seconds = -1;
-    if (seconds < 0) seconds = ProjectUtils::GetConstFloat("scrollDuration");
-    if (seconds <= 0) seconds = 0.25f;
-    return seconds;
+    const float seconds = ProjectUtils::GetConstFloat("scrollDuration");
+    return seconds > 0 ? seconds : 0.25f;
 }
 
 void Scroller::Read(const Attributes& attributes) {
