@@ -131,7 +131,10 @@ struct BusyHour : PlayedTest {
             return [&building](const auto& slot) { return !SlotUtils::MayCancel(MyFarm(), slot, *building.DynamicData); };
         };
         auto* shop = Any<ProduceBehaviour>([&](auto& one) { return bool(SlotOf(one.Building, queued(one.Building))); });
-        if (shop) shop->ProduceCancel(SlotOf(shop->Building, queued(shop->Building)), {700, 400, 0});
+        if (shop)
+            shop->ProduceCancel(SlotOf(shop->Building, queued(shop->Building)), {700, 400, 0});
+        else
+            Make();  // so that there is more to cancel the next time
         return shop;
     }
     bool SpeedUp() {
