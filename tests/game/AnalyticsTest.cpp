@@ -3,7 +3,13 @@
 #include "engine/Http.h"
 #include "engine/Time.h"
 #include "game/core/DataStoreManager.h"
+#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
+#include "game/services/Resources.h"
+#include "records/Greenhouse.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/Purchases.h"
 
 TEST_F(AnalyticsTest, ConsentIsReadFromWholeIdsAndSinglePurposes) {
     struct Case {
@@ -93,6 +99,28 @@ TEST_F(AnalyticsTest, ALevelTellsItsMilestoneAndHowFastItCame) {
         Told();
         AnalyticsManager::Instance()->Attribution_SendLevelComplete(one.level);
         EXPECT_EQ(Told({"attribution"}), one.told) << one.why;
+    }
+}
+
+// The names depend on the ids in the configuration.
+TEST_F(AnalyticsTest, AllGoodsOfTheStoreAndTheGreenhouseAreNamed) {
+    LogIn();
+    Told();
+    for (const auto& pack : MyFarm().config.BankDatas) {
+        AnalyticsManager::Instance()->Events_Purchase(SaleUtils::GetStoreId(pack), 1, 1, "USD", {});
+        const std::string told = Told({"analytics"});
+        EXPECT_EQ(told.find("[Action name = ]"), told.npos) << told;
+        EXPECT_NE(told.find("[Additional name = "), told.npos) << told;
+    }
+
+    const auto greenhouse = std::make_shared<Net::AuthResponse::VegetablesGreenhouse>();
+    for (const auto& [good, kind] : {std::pair{"bucket_water", "vegie water"},
+                                     {"weight_booster", "vegie boosters"},
+                                     {"seed_giant_pumpkin", "vegie seeds"},
+                                     {"paint", "buildings and storage"}}) {
+        ReportSpent(ActionGroup::gh_grow, ActionName::gh_grow, {{good, 1}}, {.Greenhouse = greenhouse});
+        const std::string told = Told({"analytics"});
+        EXPECT_NE(told.find("[Additional type = " + std::string(kind) + "]"), told.npos) << told;
     }
 }
 

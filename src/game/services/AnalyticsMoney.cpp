@@ -57,7 +57,9 @@ const Net::Static::SaleData* AnalyticsManager::SaleInStore(const std::string& st
 }
 
 std::string AnalyticsManager::Events_Purchase_GetActionGame(const std::string& productId, bool isLuckyCoin) {
-    constexpr Name kNames[] = {{"ruby_", "purchase of diamonds"},
+    constexpr Name kNames[] = {{"pack_ruby_", "purchase of diamonds"},
+                               {"pack_coins_", "purchase of coins"},
+                               {"ruby_", "purchase of diamonds"},
                                {"coins_", "purchase of coins"},
                                {"season", "event season"},
                                {"noads", "ad free"},
@@ -84,14 +86,16 @@ void AnalyticsManager::Events_Purchase(const std::string& productId, double pric
             a.insert(a.end(), {{"Additional name", coin.InfoId}, {"COL factor", coin.Value}, {"COL showtime", coin.Duration}});
             return;
         }
-        constexpr Name kNames[] = {{"coins_pack_", "gold pack"},
+        constexpr Name kNames[] = {{"pack_coins_", "gold pack"},
+                                   {"pack_ruby_", "diamonds pack"},
+                                   {"coins_pack_", "gold pack"},
                                    {"coins_", "gold"},
                                    {"ruby_pack_", "diamonds pack"},
                                    {"ruby_", "diamonds"},
                                    {"season_pass_levels", "season pass + 20 lvl"},
                                    {"season_levels", "20 lvl"},
                                    {"season_to_friend", "gift"},
-                                   {"noads_offer", "noads_offer_7/14/30"},
+                                   {"noads", "noads_offer_7/14/30"},
                                    {"piggybank", "pig bank"},
                                    {"cave", "diamonds"}};
         if (productId == "season") return void(a.emplace_back("Additional name", "season pass"));

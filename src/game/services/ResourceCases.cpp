@@ -3,7 +3,6 @@
 #include "base/Fault.h"
 #include "base/Format.h"
 #include "base/Lookup.h"
-#include "base/StringUtils.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
@@ -17,6 +16,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
+#include "rules/Greenhouse.h"
 
 // The table of all ways to get or spend something that are reported to analytics, with the attributes of each event. Nothing is
 // reported without a row. If several rows fit, the first one counts.
@@ -145,13 +145,10 @@ Text Greenhouse(Amount a) { return AnalyticsManager::GreenhouseName(*a.Details.G
 Text GreenhouseLevel(Amount a) { return std::to_string(a.Details.Greenhouse->Level); }
 Text GreenhouseResource(Amount a) {
     const auto& product = a.Product;
-    if (a.IsGain() && StringUtils::IsNullOrWhiteSpace(product.Group)) return product.ResourceType;
-    if (product.Id == "water") return "vegie water";
-    if (product.Group != "vegetables") return product.ResourceType;
-    if (product.Id == "bucket_water" || product.Id == "barrel_water") return "vegie water";
-    if (product.ResourceType == "greenhouseBooster") return "vegie boosters";
-    if (product.ResourceType == "seeds") return "vegie seeds";
-    return product.ResourceType == "greenhouse" ? "vegie special" : product.ResourceType;
+    const std::string& type = product.ResourceType;
+    if (product.Storage != "greenhouse") return type;
+    if (Contains(GreenhouseUtils::kWaterPacks, product.Id)) return "vegie water";
+    return type == "greenhouseBooster" ? "vegie boosters" : type == "seeds" ? "vegie seeds" : type;
 }
 
 // ---- the store
