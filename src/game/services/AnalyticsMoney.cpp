@@ -131,7 +131,7 @@ void AnalyticsManager::Attribution_Purchase(double price, const std::string& cur
     Attribution::Verify(*this, productId, transactionId, [event](const Attribution::Verification& answer) mutable {
         const VerificationMessage message{event.ProductId, event.TransactionId, answer.Status, std::to_string(answer.Code),
                                           answer.Message};
-        event.With.emplace_back("cbp_message", ToJson(message));
+        event.With.emplace_back("cbp_message", ToWholeJson(message));
         Track("purchase_revenue", std::move(event));
     });
 }
