@@ -3,6 +3,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "engine/Files.h"
+#include "game/AnalyticsTest.h"
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
@@ -181,4 +182,6 @@ TEST_F(AdvertsOnTheFarm, AnAdvertPaysForAnOrderAtThePier) {
     Until("the end of the advert", [] { return !Adverts::IsOnScreen(); });
     Until("the coins", [&] { return Amount("coins") > before; }, 5);
     EXPECT_TRUE(Player().AdvGifts.empty()) << "no advert is offered for the next order";
+    const std::string told = AnalyticsTest::Told({"analytics"});
+    EXPECT_NE(told.find("[Action name = pier reward] [Object name = advertising]"), told.npos) << told;
 }

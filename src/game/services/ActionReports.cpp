@@ -109,6 +109,10 @@ constexpr auto Ended = [](const auto&, About& about) -> Then {
         Makers::Events_TradeOrders(Status, *about.Order, advert);
     };
 };
+Then Advertised(const OrdersCompleteAdv& request, About& about) {
+    about.Name = "advertising";
+    return Ended<OrderStatus::complete>(request, about);
+}
 void Tell(OrderStatus status, const Net::AuthResponse::Order& order) {
     Makers::Events_TradeOrders(status, order, OrderUtils::IsAdvert(MyFarm().player, order));
 }
@@ -374,7 +378,7 @@ std::span<const ActionReport> ActionReports() {
         On<OrdersComplete>{.At = "pier", .Bought = G::pier, .With = Ended<OrderStatus::complete>},
         On<OrdersComplete>{.At = "tunnel_road", .Gained = {G::tunnel, {N::tunnel_reward, N::reward}}, .Bought = G::tunnel, .With = Ended<OrderStatus::complete>},
         On<OrdersComplete>{.Gained = {G::boat, N::boat_reward}, .Bought = G::boat, .With = Ended<OrderStatus::complete>},
-        On<OrdersCompleteAdv>{.Gained = {G::pier, N::pier_reward}, .With = Ended<OrderStatus::complete>},
+        On<OrdersCompleteAdv>{.Gained = {G::pier, N::pier_reward}, .With = Advertised},
         On<OrdersSkip>{.With = Ended<OrderStatus::reject>},
         On<OrdersRecreate>{.Gained = {{G::pier, G::gift}, {N::pier_reward, N::pier_gift}}, .With = Succeeded},
         On<OrdersAxelerate>{.At = "pier", .Spent = {G::pier, N::speed_up}},

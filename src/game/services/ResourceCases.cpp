@@ -119,7 +119,7 @@ Text BoughtType(Amount a) { return ResourceType(*Bought(a)); }
 // ---- orders, land, achievements, goods
 const Net::AuthResponse::Order& OrderOf(Amount a) { return Need(a.Details.Order.get(), "this case needs Order"); }
 Text Customer(Amount a) { return OrderOf(a).Customer; }
-Text CustomerOrAdvert(Amount a) { return a.Details.Order ? Customer(a) : NameIfAny(a); }
+Text CustomerOrAdvert(Amount a) { return a.Details.Name.empty() ? Customer(a) : a.Details.Name; }
 Text OrderedProduct(Amount a) {
     const auto& products = OrderOf(a).Products;
     return products.empty() || !FindProduct(products[0].Type) ? std::nullopt : Text(products[0].Type);
