@@ -1,4 +1,5 @@
 #include "FarmContent.h"
+#include "game/AnalyticsTest.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/Inventory.h"
@@ -95,6 +96,9 @@ TEST_F(MarketTest, ASaleIsReportedAndPaidOnce) {
         Wait(1);
     }
     EXPECT_EQ(Amount("battery"), 3) << "each sale by radio brings a battery";
+    const std::string told = AnalyticsTest::Told({"analytics"});
+    EXPECT_NE(told.find("[Object name = " + BobsFarm()->Uid + "] [Additional name = bread]"), told.npos) << told;
+    EXPECT_EQ(told.find("Gustav"), told.npos) << told;
 }
 
 TEST_F(MarketTest, ADoubleTapOnAShopOnlyOpensIt) {

@@ -17,6 +17,7 @@
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
 #include "rules/Greenhouse.h"
+#include "rules/PlayerIds.h"
 
 // The table of all ways to get or spend something that are reported to analytics, with the attributes of each event. Nothing is
 // reported without a row. If several rows fit, the first one counts.
@@ -164,7 +165,8 @@ const Net::AuthResponse::Market& MarketOf(Amount a) { return Need(a.Details.Mark
 bool IsFriendsMarket(Amount a) { return a.Details.Market && a.Details.ForFriends; }
 Text Sold(Amount a) { return MarketOf(a).Consum ? Text(MarketOf(a).Consum->Type) : std::nullopt; }
 Text SoldType(Amount a) { return Sold(a) ? ResourceType(*Sold(a)) : std::nullopt; }
-Text Buyer(Amount a) { return MarketOf(a).Uid.empty() ? "Gustav" : MarketOf(a).Uid; }
+// The news of a sale doesn't contain the buyer's Uid.
+Text Buyer(Amount a) { return MarketOf(a).Name.empty() ? "Gustav" : PlayerIds::UidOf(MarketOf(a).ShortUid); }
 const Net::Trade::Trade& TradeOf(Amount a) { return Need(a.Details.Trade.get(), "this case needs Trade"); }
 Text Seller(Amount a) { return TradeOf(a).Owner == "1" ? "bot" : "user"; }
 Text Traded(Amount a) { return TradeOf(a).Consum.Type; }
