@@ -336,10 +336,11 @@ TEST_F(MapTest, ZoomsAboutTheFinger) {
     Open();
     const Vec2 finger{300, 500}, flipped{300, 810 - 500};  // Play counts points from the top
     const Vec2 world = Cam().Eye().ToWorld(finger);
-    const float zoom = Cam().Zoom();
+    const float zoom = Cam().Zoom(), seen = Cam().Eye().Size;
     play.Wheel(1, flipped);
     play.Frames(30);
-    EXPECT_NEAR(Cam().Zoom(), zoom - 0.4f, 0.001f);
+    EXPECT_LE(Cam().Zoom(), zoom - 0.4f);
+    EXPECT_LT(Cam().Eye().Size, seen - 0.1f) << "also after the zoom has come to rest";
     EXPECT_LT((Cam().Eye().ToWorld(finger) - world).Length(), 0.06f);
     Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
     play.Pinch(flipped, 100, 200);

@@ -60,5 +60,6 @@ static float SizeAt(float pixels) { return kCellHeight / 2 * float(Screen::Heigh
 
 float Camera::SharpSize(float size) { return SizeAt(std::round(PixelsOfStep(size))); }
 float Camera::SharpSizeWithin(float size) { return SizeAt(std::ceil(PixelsOfStep(size))); }
+float Camera::NextSharpSize(float size, bool closer) { return SizeAt(std::round(PixelsOfStep(size)) + (closer ? 1.0f : -1.0f)); }
 
 }  // namespace Engine

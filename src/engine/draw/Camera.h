@@ -28,6 +28,7 @@ class Camera final : public Component {
     // The size nearest to this one at which cells of the map measure whole pixels, so that there are no gaps between them.
     static float SharpSize(float size);
     static float SharpSizeWithin(float size);  // the largest such size up to this one
+    static float NextSharpSize(float size, bool closer);
 
     // The visible part of the map in pixels at the current size, y down. The world's origin is the pixel (0, 0).
     PixelRect PixelsSeen() const;

@@ -90,8 +90,14 @@ void MainCameraController::ZoomOut() {
 }
 
 void MainCameraController::SetZoomDelta(float delta, Vec2 screenPoint) {
+    constexpr float kNotch = 0.1f;  // a touchpad sends smaller steps, which add up
     _zoomSlow = false;
-    if (delta != 0) ZoomAbout(std::clamp(_size - 4 * delta, sizeMin, sizeMax), screenPoint);
+    if (delta == 0) return;
+    float size = _size - 4 * delta;
+    // Otherwise most single notches would change nothing: the zoom would return to the size at which it rested.
+    if (std::abs(delta) >= kNotch && Camera::SharpSize(size) == Camera::SharpSize(_size))
+        size = Camera::NextSharpSize(_size, delta > 0);
+    ZoomAbout(std::clamp(size, sizeMin, sizeMax), screenPoint);
 }
 void MainCameraController::SetZoom(float size, Vec2 screenPoint) {
     _zoomSlow = false;
