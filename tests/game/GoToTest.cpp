@@ -164,3 +164,17 @@ TEST_F(GoToTest, LeadsToPlantedTreesWhereAllLandIsCleared) {
     EXPECT_TRUE(ProjectUtils::CanGoToTaskCamRule(*Session::Config()->FindTask("clear_land")));
     EXPECT_TRUE(LeadsTo(tree));
 }
+
+TEST_F(GoToTest, TheArrowWaitsUntilTheViewHasArrived) {
+    auto &near = Add("lucas", 46, -20), &far = Add("lighthouse_repair", 74, 30);
+    Open();
+    for (const auto* place : {&near, &far}) {
+        EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId(place->Type));
+        play.Until("the place", [] { return !Cam().IsFlying(); });
+        play.Wait(2);
+        EXPECT_EQ(ViewOf(*place).Host().AllInChildren<ArrowAlert>().size(), 1u) << place->Type;
+        EXPECT_FALSE(Stage::IsFree()) << "nothing opens over the place";
+        play.Wait(2);
+        EXPECT_EQ(ViewOf(*place).Host().AllInChildren<ArrowAlert>().size(), 0u) << place->Type;
+    }
+}

@@ -16,6 +16,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/map/MainCameraController.h"
 #include "game/map/Windows.h"
 #include "game/ui/UiInfoText.h"
 #include "records/Player.h"
@@ -34,20 +35,21 @@ namespace ProjectUtils {
 
 namespace {
 
+constexpr float kLook = 3;  // seconds in which the player looks at the place
+
 // Closes all windows and keeps characters silent for a moment, so that the player can look at the place first.
 void ClearTheView() {
-    constexpr float kLook = 3;
     Windows::CloseAll();
     Stage::Hold(kLook);
 }
 
-// Shows an arrow above the building for some seconds, unless another one is there anyway.
-void PointAt(const BuildingView& view) {
+// Shows an arrow above the building for so long, unless another one is there anyway.
+void PointAt(const BuildingView& view, float seconds) {
     static Ref<ArrowAlert> arrow;
     if (arrow) arrow->Host().DestroyNow();
     if (view.Host().GetInChildren<ArrowAlert>(false)) return;
     arrow = ArrowAlert::Make(&view.Host(), view);
-    arrow->Invoke("hide", 3, [] { arrow->Host().Destroy(); });
+    arrow->Invoke("hide", seconds, [] { arrow->Host().Destroy(); });
 }
 
 // The one that is lowest on the screen, so that nothing stands in front of it.
@@ -279,7 +281,10 @@ bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {
 bool Focus(const Building* building) {
     if (!building || !building->Behavior) return false;
     building->Behavior->CenterCamOnMe();
-    PointAt(building->View);
+    const Ref<Game> game = Game::Here();
+    const float seconds = kLook + (game && game->CamController ? game->CamController->SecondsToFly() : 0);
+    Stage::Hold(seconds);
+    PointAt(building->View, seconds);
     return true;
 }
 

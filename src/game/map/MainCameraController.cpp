@@ -181,6 +181,10 @@ void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool sl
     _zoomSpeed = seconds > 0 ? std::abs(_camera->Size - _size) / seconds : kZoomSpeed;
 }
 
+float MainCameraController::SecondsToFly() const {
+    return _target ? (Inside(*_target) - Host().Position().xy()).Length() / (_gotoSlow ? kSlowGoSpeed : kGoSpeed) : 0;
+}
+
 void MainCameraController::StepZoom(float seconds) {
     const float fastest = _zoomSlow ? kSlowZoomSpeed : kZoomSpeed;
     const float speed = _target ? std::clamp(_zoomSpeed, 0.0f, fastest) : fastest;

@@ -42,6 +42,7 @@ class MainCameraController final : public Component {
     void KeepZoom();                               // makes the zoom the player's own, also for the next start of the game
     bool IsOwnView() const { return _isOwnView; }  // the player has moved the view since it last flew anywhere
     bool IsFlying() const { return _target.has_value(); }
+    float SecondsToFly() const;  // until it arrives; 0 when it isn't flying
 
     void Awake() override;
     void Start() override;
