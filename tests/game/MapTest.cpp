@@ -395,6 +395,21 @@ TEST_F(MapTest, DragsTheLandWithTheFinger) {
     Input::PretendTouch(false);
 }
 
+TEST_F(MapTest, GlidesOnAfterAFlickUnlessTheFingerRests) {
+    Open();
+    for (const int rests : {0, 1, 2}) {
+        Input::SendMouse({900, 350});
+        play.Frames(1);
+        Input::SendButton({900, 350}, true);
+        for (float x = 900; x >= 700; x -= 40) play.Frames(1), Input::SendMouse({x, 350});
+        play.Frames(1 + rests);  // frames without a movement
+        const float before = Cam().Host().Position().x;
+        Input::SendButton({700, 350}, false);
+        play.Wait(1);
+        EXPECT_EQ(Cam().Host().Position().x - before > 1, rests < 2) << rests;
+    }
+}
+
 TEST_F(MapTest, ReturnsToThePlayersZoom) {
     Open();
     const float own = Cam().Zoom();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "base/MathUtils.h"
 #include "engine/Sound.h"
@@ -138,6 +139,7 @@ void MainCameraController::SetDirection(Vec2 direction, bool marginMove) {
     _gotoSlow = false;
     _inertia = direction;
     _marginMove = marginMove;
+    _isDragged = !marginMove;
     _target.reset();
 }
 
@@ -199,6 +201,10 @@ void MainCameraController::StepZoom(float seconds) {
 void MainCameraController::StepPosition(float seconds) {
     Vec2 at = Host().Position().xy();
     const float calm = 1 - std::clamp(5 * seconds, 0.0f, 1.0f);
+    // A finger may move by two steps in one frame and by none in the next, which may be the last one before the release. So the
+    // land glides on at the average speed of both.
+    const bool isDragged = std::exchange(_isDragged, false);
+    const Vec2 step = isDragged ? _inertia : Vec2{}, before = std::exchange(_lastStep, step);
     if (_target) {
         const Vec2 target = Inside(*_target), way = target - at;
         const float step = seconds * (_gotoSlow ? kSlowGoSpeed : kGoSpeed);
@@ -210,6 +216,7 @@ void MainCameraController::StepPosition(float seconds) {
         at += _inertia * (30 * seconds * std::clamp(drag * seconds, 0.0f, 1.0f));
     } else {
         at -= _inertia;
+        if (isDragged) _inertia = (step + before) / 2;
         _inertia = _inertia.Length() < 1e-4f ? Vec2{} : _inertia * calm;
     }
     Host().SetPosition(Inside(at));

@@ -65,13 +65,13 @@ class MainCameraController final : public Component {
     float _zoomStep = 0, _zoomScaleStep = 0, _zoomSpeed = 0;
     Camera* _camera = nullptr;
     Box _bounds;
-    Vec2 _inertia, _resolution;
+    Vec2 _inertia, _lastStep, _resolution;
     // `_target` is a point in the world. `_zoomPoint` is one on the screen: what is there stays there during a zoom.
     std::optional<Vec2> _target, _zoomPoint;
     struct Push {
         Vec2 from, to;
     };
     std::optional<Push> _pushed;
-    bool _isOwnView = false, _marginMove = false, _gotoSlow = false, _zoomSlow = false;
+    bool _isOwnView = false, _isDragged = false, _marginMove = false, _gotoSlow = false, _zoomSlow = false;
     AudioSource *_sea = nullptr, *_forest = nullptr, *_underWater = nullptr, *_music = nullptr;
 };
