@@ -395,6 +395,18 @@ TEST_F(MapTest, DragsTheLandWithTheFinger) {
     Input::PretendTouch(false);
 }
 
+TEST_F(MapTest, ZoomsByTheButtonsAlsoDuringAFlight) {
+    Open();
+    const float before = Cam().Eye().Size;
+    Cam().GoToZoomByStep({30, 0}, -1, false);
+    play.Wait(0.5f);
+    EXPECT_TRUE(Cam().IsFlying());
+    Cam().ZoomIn();
+    play.Wait(4);
+    EXPECT_LT(Cam().Eye().Size, before - 1);
+    EXPECT_FALSE(Cam().IsFlying()) << "it has arrived";
+}
+
 TEST_F(MapTest, GlidesOnAfterAFlickUnlessTheFingerRests) {
     Open();
     for (const int rests : {0, 1, 2}) {

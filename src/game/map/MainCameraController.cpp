@@ -77,16 +77,20 @@ void MainCameraController::KeepZoom() {
     DataStoreManager::Remember([this](auto& data) { data.CameraDefaultSize = _size; });
 }
 
-void MainCameraController::ZoomIn() {
-    _gotoSlow = _zoomSlow = false;
+void MainCameraController::ZoomTo(float size) {
+    _size = size;
+    _zoomSlow = false;  // otherwise things would go on shrinking for seconds while the player wants to tap them
+    _zoomSpeed = kZoomSpeed;
     _zoomPoint.reset();
-    _size = std::clamp(_size - _zoomStep, sizeMin, sizeMax);
+}
+
+void MainCameraController::ZoomIn() {
+    _gotoSlow = false;
+    ZoomTo(std::clamp(_size - _zoomStep, sizeMin, sizeMax));
     KeepZoom();
 }
 void MainCameraController::ZoomOut() {
-    _zoomSlow = false;
-    _zoomPoint.reset();
-    _size = std::clamp(_size + _zoomStep, sizeMin, sizeMax);
+    ZoomTo(std::clamp(_size + _zoomStep, sizeMin, sizeMax));
     KeepZoom();
 }
 
@@ -125,10 +129,7 @@ void MainCameraController::SetSize(float size) {
 }
 
 void MainCameraController::ResetZoom() {
-    if (_sizeBefore <= 0) return;
-    _size = _sizeBefore;
-    _zoomSlow = false;  // otherwise things would go on shrinking for seconds while the player wants to tap them
-    _zoomPoint.reset();
+    if (_sizeBefore > 0) ZoomTo(_sizeBefore);
 }
 
 // ---- moves ---------------------------------------------------------------------------------------

@@ -53,6 +53,7 @@ class MainCameraController final : public Component {
     void FitScreen();
     void StepZoom(float seconds);
     void StepPosition(float seconds);
+    void ZoomTo(float size);  // gradually, and at full speed also during a flight
     void ZoomAbout(float size, Vec2 screenPoint);
     void SetSize(float size);
     Vec2 Inside(Vec2 at) const;
