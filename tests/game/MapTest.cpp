@@ -405,6 +405,9 @@ TEST_F(MapTest, ZoomsByTheButtonsAlsoDuringAFlight) {
     play.Wait(4);
     EXPECT_LT(Cam().Eye().Size, before - 1);
     EXPECT_FALSE(Cam().IsFlying()) << "it has arrived";
+    Cam().GoToZoomBySize({500, 0}, 18);
+    play.Wait(5);
+    EXPECT_FALSE(Cam().IsFlying()) << "the land ends before that place, and so does the zoom";
 }
 
 TEST_F(MapTest, GlidesOnAfterAFlickUnlessTheFingerRests) {

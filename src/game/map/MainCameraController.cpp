@@ -210,7 +210,10 @@ void MainCameraController::StepPosition(float seconds) {
         const Vec2 target = Inside(*_target), way = target - at;
         const float step = seconds * (_gotoSlow ? kSlowGoSpeed : kGoSpeed);
         at = way.Length() <= step ? target : at + way * (step / way.Length());
-        if ((target - at).Length() < 0.05f && _camera->SizeToCome == 0) _target.reset();
+        if ((target - at).Length() < 0.05f) {
+            _zoomSpeed = kZoomSpeed;  // the land's edge may have shortened the flight, or the screen's size has changed
+            if (_camera->SizeToCome == 0) _target.reset();
+        }
     } else if (_marginMove) {
         const float drag = std::clamp(25 + 3 * _inertia.Length(), 25.0f, 40.0f);
         _inertia = _inertia * calm;
