@@ -3,6 +3,7 @@
 #include "engine/Input.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
+#include "game/core/Inventory.h"
 #include "game/core/events/AppEvents.h"
 #include "game/friends/FriendUtils.h"
 #include "game/greenhouse/GreenhouseBehaviour.h"
@@ -109,6 +110,10 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     Tap("DialogBuyItem/ButtonClose");  // the offer lies above the window of the energy
     Tap("DialogGreenhouseEnergy/ButtonClose");
     Tap("DialogGreenhouse/ButtonUpgrade");
+    const std::string before = TextOf("DialogGreenhouseUpgrade/brick");
+    ProjectUtils::AddConsum("brick", 1);
+    EXPECT_NE(TextOf("DialogGreenhouseUpgrade/brick"), before) << "goods may arrive while the window is open";
+    ProjectUtils::RemoveConsum("brick", 1);  // the server doesn't know it
     Tap("DialogGreenhouseUpgrade/ButtonUpgrade");
     UntilApplied();
     EXPECT_EQ(Record().Level, 2);

@@ -1,10 +1,12 @@
 #include "base/Lookup.h"
 #include "engine/ui/Templates.h"
 #include "game/building/NeedCells.h"
+#include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/events/ResourceEvents.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/greenhouse/GreenhouseWindow.h"
 #include "game/ui/UITooltip.h"
@@ -51,6 +53,10 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
     void Awake() override {
         OnClick("ButtonUpgrade", [this] { Upgrade(); });
     }
+    void OnEnable() override {
+        GreenhouseWindow::OnEnable();
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogGreenhouseUpgrade::OnGoods>(this, WhileShown);
+    }
 
     void Activate(GreenhouseBehaviour& greenhouse) {
         _greenhouseBehaviour = greenhouse;
@@ -76,7 +82,7 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
             Add(id, pictures.GetVegetableIcon(id), std::move(values));
         }
         ShowNeeds(Need("Price"), next->Prices);
-        UIUtils::ShowReady(Need("ButtonUpgrade"), ProjectUtils::CheckIsCanBuy(next->Prices));
+        ShowReady(*next);
         Open();
     }
 
@@ -88,6 +94,14 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
         cell->Need<Image>("Icon").SetSprite(icon);
         cell->Get<UITooltipFull>()->Init(key, key + ".hint", values);
         cell->Need<Label>("Text").SetKey(key, std::move(values));
+    }
+
+    void ShowReady(const Level& next) { UIUtils::ShowReady(Need("ButtonUpgrade"), ProjectUtils::CheckIsCanBuy(next.Prices)); }
+    void OnGoods() {
+        const Level* next = MyFarm().config.FindGreenhouse(_level);
+        if (!next || IsAsked(Requests::GreenhouseUpgrade::kMethod.Alone) || IsCloseProcessing()) return;  // paid already
+        RefreshNeeds(Need("Price"));
+        ShowReady(*next);
     }
 
     void Upgrade() {
