@@ -215,6 +215,17 @@ TEST_F(LandTest, TheSprinklerAndTheBeesWorkWhileThePlayerIsAway) {
     UntilAnswered();
 }
 
+TEST_F(LandTest, ASprinklerGrowsNoGrassBehindABuilding) {
+    farm.Custom["sprinkleGrassTimer"] = 1;
+    farm.Builds = {{50, -14, "sprinkle"}, {48, -18, "mill"}};
+    content.emplace(farm);
+    content->SetConst("sprinkleGrassLimit", "64");  // enough for all cells around it
+    OpenServer(0, content->Path);
+    EnterFarm();
+    Until("the grass", [] { return KindAt(50, -13) == "sprinkleGrass"; });
+    for (const int x : {47, 48}) EXPECT_EQ(KindAt(x, -15), "") << "the player could never cut it there";
+}
+
 TEST_F(LandTest, TreesOnNewLandCountForTheLimitOfTrees) {
     farm.Consums["coins"] = 900;
     Open();

@@ -27,13 +27,13 @@ bool Grows() {
 }
 
 // The free cells in a square around the sprinkler. Their number is even on each side, so the sprinkler isn't quite in the
-// middle.
+// middle. Cells behind buildings are left out: the player could never cut the grass there, and it counts towards the limit.
 Cells CellsAround(const MapGrid& map, const Building& sprinkler, int radius) {
     const Cell middle = CoordUtils::DataToGrid(sprinkler.DynamicData->X, sprinkler.DynamicData->Y);
     Cells cells;
     for (int i = -radius; i < radius; ++i)
         for (int j = -radius; j < radius; ++j)
-            if (const Cell cell{middle.x + i, middle.y - j}; map.CanBuildHere(cell)) cells.push_back(cell);
+            if (const Cell cell{middle.x + i, middle.y - j}; map.CanBuildHere(cell) && map.IsVisible(cell)) cells.push_back(cell);
     return cells;
 }
 
