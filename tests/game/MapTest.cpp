@@ -312,6 +312,12 @@ TEST_F(MapTest, PutsPresentsBack) {
     ASSERT_TRUE(box());
     EXPECT_TRUE(Map().ViewAt(cell) && Map().ViewAt(cell)->Kind() == "barn");
     EXPECT_FALSE(*saved == (Vec2{float(cell.x), float(cell.y)}));
+
+    const Cell behind = CoordUtils::DataToGrid(51, -11);
+    saved = Vec2{float(behind.x), float(behind.y)};
+    Open();
+    ASSERT_TRUE(box());
+    EXPECT_FALSE(Map().ViewAt(behind)) << "the barn hides it there, and no other present comes before it is opened";
     box()->LeaveMap();
     EXPECT_FALSE(saved);
 }

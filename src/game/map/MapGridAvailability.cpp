@@ -262,13 +262,13 @@ std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildDat
 
 // ---- presents
 
-// Puts back the gift box that was there when the game ended.
+// Puts back the gift box that was there when the game ended; on another cell if a building covers or hides it now.
 void MapGrid::PlaceMyGift() {
     std::optional<Cell> cell = SavedGiftCell();
     if (!cell) return;
     if (Rewards::MayGetMyGift(MyFarm())) return SaveGiftCell({});  // the player has opened it on another device
     const CellAvailability* entry = AvailabilityOf(*cell);
-    if (!Holds(*cell) || ViewAt(*cell) || (entry && !entry->Available)) {
+    if (!Holds(*cell) || ViewAt(*cell) || (entry && !IsVisible(*cell))) {
         const Cells free = GetFreeVisibleMapCells(1);
         cell = free.empty() ? std::nullopt : std::optional(free.front());
         SaveGiftCell(cell);
