@@ -67,14 +67,15 @@ std::int64_t ScoreAt(double share, double evening, Dice& dice) {
 }
 
 std::vector<Place> PlacesOf(World& world, const Farm& farm, const std::string& task, std::int64_t round, std::int64_t now) {
-    std::vector<Place> places;
-    for (const Rival& player : Rivals::Players(world, farm, RatingOf(task), round))
-        places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score, .Place = player.LeftOut});
-    if (farm.player.Level >= ContestUtils::MinLevel(farm) && !Rivals::PlaceOf(places, farm.player.Uid)) {
+    std::optional<std::int64_t> ownScore;
+    if (farm.player.Level >= ContestUtils::MinLevel(farm)) {
         // An older version stored the player's score under another name in `rating`. The record still has it.
         const Place* known = Rivals::PlaceOf(farm.player.DailyRating->Places, farm.player.Uid);
-        places.push_back({.Uid = farm.player.Uid, .Name = farm.player.Name, .Score = known ? known->Score : 0});
+        ownScore = known ? known->Score : 0;
     }
+    std::vector<Place> places;
+    for (const Rival& player : Rivals::Players(world, farm, RatingOf(task), round, ownScore))
+        places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score, .Place = player.LeftOut});
 
     Dice dice(std::uint64_t(round) * 7919);
     const double day = DayOf(farm, task) * StrengthOf(farm);

@@ -24,7 +24,8 @@ std::vector<Rival> Draw(World& world, Dice& dice, std::size_t count) {
     return rivals;
 }
 
-std::vector<Rival> Players(World& world, const Farm& farm, std::string_view kind, std::int64_t round) {
+std::vector<Rival> Players(World& world, const Farm& farm, std::string_view kind, std::int64_t round,
+                           std::optional<std::int64_t> ownScore) {
     std::vector<Rival> all;
     for (const SqlRow& row : world.sql.Query(
              "SELECT rating.seq, player.name, rating.points FROM rating JOIN player ON player.seq = rating.seq "
@@ -37,8 +38,11 @@ std::vector<Rival> Players(World& world, const Farm& farm, std::string_view kind
         else
             all.push_back({seq, "player" + std::to_string(seq), ProjectUtils::GetUserName(seq, row.Text(1)), points});
     }
-    const auto own = std::ranges::find(all, farm.player.ShortUid, &Rival::Seq);
-    if (own == all.end()) return all;
+    auto own = std::ranges::find(all, farm.player.ShortUid, &Rival::Seq);
+    if (own == all.end()) {
+        if (!ownScore) return all;
+        own = all.insert(own, {farm.player.ShortUid, farm.player.Uid, farm.player.Name, *ownScore});
+    }
     for (const SqlRow& row :
          world.sql.Query("SELECT count(*) FROM rating WHERE kind = $1 AND round = $2 AND points > $3", {kind, round, own->Score}))
         own->LeftOut = row.Number(0) - std::ranges::count_if(all, [&](const Rival& one) { return one.Score > own->Score; });

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <algorithm>
+#include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,8 +26,10 @@ namespace Rivals {
 
 std::vector<Rival> Neighbours(World& world);
 std::vector<Rival> Draw(World& world, Dice& dice, std::size_t count);  // `count` neighbours at random
-// The best twenty players of a round in the table `rating`, and the player of `farm` if they are in it.
-std::vector<Rival> Players(World& world, const Farm& farm, std::string_view kind, std::int64_t round);
+// The best twenty players of a round in the table `rating`, and the player of `farm`. Without a row there, that player has
+// `ownScore`, or is left out if it is empty.
+std::vector<Rival> Players(World& world, const Farm& farm, std::string_view kind, std::int64_t round,
+                           std::optional<std::int64_t> ownScore = {});
 
 // The reward for a place: the content of the gift set `gifts`1, `gifts`2 ...
 std::vector<Net::AuthResponse::Consum> RewardOf(const Farm& farm, std::string_view gifts, std::int64_t place);

@@ -100,6 +100,28 @@ TEST(Contests, AScoreOutlastsNewTables) {
     EXPECT_EQ(server.PlayerOf()->DailyRating->Places.size(), 1u) << "only players with the same task are rivals";
 }
 
+TEST(Contests, APlaceWithoutAScoreCountsAllPlayersAhead) {
+    FarmContent content({.Level = 15, .Builds = {{50, -16, "field", "wheat", 0}, {52, -16, "field", "wheat", 0}}});
+    content.Write("neighbours", "[]");
+    content.Write("taskDatas",
+                  R"([{"id": "crops", "type": "SLOTS_COLLECT", "acceptablePayloads": ["wheat"], "procBy": {"rating": true}}])");
+    GameServer server({.Content = content.Path, .Date = kMorning});
+    constexpr int kBest = 20;  // players whose places the server loads
+    for (int player = 0; player <= kBest + 1; ++player) {
+        Playmate mate(server, std::to_string(1234567000 + player));
+        const std::string login = "gen_0123456789abcdef0123456789abcd" + std::to_string(10 + player);
+        mate.LogIn(login, server.Key());
+        mate.now = server.Now();
+        mate.Send(Requests::RatingGetPlaces{});
+        const int harvests = player < kBest ? 2 : player == kBest ? 1 : 0;
+        for (int i = 0; i < harvests; ++i)
+            mate.Send(Requests::SlotsCollect{server.PlayerOf(login)->Slots.at(std::size_t(i))->Id});
+        const auto* own = PlaceOf(*server.PlayerOf(login));
+        ASSERT_TRUE(own && own->Score == harvests) << player;
+        if (harvests == 0) EXPECT_EQ(own->Place, kBest + 2);
+    }
+}
+
 TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
     FarmContent content({.Level = 3}, true);
     GameServer server({.Content = content.Path, .Date = kMorning});
