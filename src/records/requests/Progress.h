@@ -141,8 +141,8 @@ struct SeasonGetReward {
     bool Reward = false;  // exactly one of Reward and Xreward is true
     bool Xreward = false;
 
-    // Each reward has its own word: the others can be taken without waiting for the answer.
-    std::string Alone() const { return "season reward " + std::to_string(Stage) + (Xreward ? " pass" : ""); }
+    // Other rewards don't wait for the answer, but the end of the season does.
+    std::string Alone() const { return "season/reward " + std::to_string(Stage) + (Xreward ? " pass" : ""); }
     Refusal May(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SeasonGetReward& r) { f("stage", r.Stage)("reward", r.Reward)("xreward", r.Xreward); }
@@ -160,7 +160,7 @@ struct SeasonGetRewards {
 };
 
 struct SeasonSkipTask {
-    static constexpr Method kMethod{.Code = "season.skipTask", .AtOnce = true, .Alone = "season"};
+    static constexpr Method kMethod{.Code = "season.skipTask", .AtOnce = true, .Alone = "season/task"};
     std::string Tid;  // SeasonTask::Tid
     bool UseTicket = false;
 
