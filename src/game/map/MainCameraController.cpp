@@ -208,16 +208,16 @@ void MainCameraController::StepPosition(float seconds) {
     const Vec2 step = isDragged ? _inertia : Vec2{}, before = std::exchange(_lastStep, step);
     if (_target) {
         const Vec2 target = Inside(*_target), way = target - at;
-        const float step = seconds * (_gotoSlow ? kSlowGoSpeed : kGoSpeed);
-        at = way.Length() <= step ? target : at + way * (step / way.Length());
+        const float reach = seconds * (_gotoSlow ? kSlowGoSpeed : kGoSpeed);
+        at = way.Length() <= reach ? target : at + way * (reach / way.Length());
         if ((target - at).Length() < 0.05f) {
             _zoomSpeed = kZoomSpeed;  // the land's edge may have shortened the flight, or the screen's size has changed
             if (_camera->SizeToCome == 0) _target.reset();
         }
     } else if (_marginMove) {
-        const float drag = std::clamp(25 + 3 * _inertia.Length(), 25.0f, 40.0f);
+        const float speed = std::min(15 + 1.8f * _inertia.Length(), 24.0f);
         _inertia = _inertia * calm;
-        at += _inertia * (30 * seconds * std::clamp(drag * seconds, 0.0f, 1.0f));
+        at += _inertia * (speed * seconds);
     } else {
         at -= _inertia;
         if (isDragged) _inertia = (step + before) / 2;
