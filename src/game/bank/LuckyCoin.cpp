@@ -68,7 +68,7 @@ class LuckyCoinGUI final : public Component {
         if (event.NewState == LuckyCoinState::Enable) ExpectCoin();  // a new one has come while the farm is open
         Redraw();
     }
-    // Whether the coin drops now: at most once after each start of the farm, and only where there is a store.
+    // Whether the coin drops now: each coin at most once after a start of the farm, and only where there is a store.
     bool CanDropLuckyCoin() {
         const Farm farm = MyFarm();
         if (!AppStoreClient::IsThere() || _hasDropped || _dropsFrom == 0 || farm.now <= _dropsFrom ||

@@ -138,8 +138,8 @@ void SalesGUI::OneSecondUpdate() {
 
 namespace {
 
-// If the player has seen offers or the lucky coin has ended since the server was asked, its reply doesn't know it. `lastChance`
-// is the one that the player had then.
+// Keeps what has changed since the server was asked: offers that the player has seen, and the lucky coin's state. `lastChance` is
+// the one that the player had then.
 void KeepSeen(const Net::AuthResponse::Sales& own, const std::optional<Sale>& lastChance, Net::AuthResponse::Sales& reply) {
     const auto isSame = [](const Sale& a, const Sale& b) { return a.Id == b.Id && a.StartTime == b.StartTime; };
     for (auto& [type, slot] : reply.Slots)

@@ -67,7 +67,7 @@ constexpr Telling kTellings[] = {
     {"energy.current", Value::Number, "up", "down"},
     {"energy.max", Value::Number, "up", "down"},
     {"energy.regen", Value::Strength, "speedUp", "slow"},
-    {"event.allCurrencyReq", Value::Product, "more2", "less2"},
+    {"event.allCurrencyReq", Value::None, "more2", "less2"},
     {"event.groupProb", Value::Group, "moreOften", "lessOften"},
     {"event.setNext", Value::Event, "", ""},
     {"event.specificCurrencyReq", Value::Product, "more2", "less2"},

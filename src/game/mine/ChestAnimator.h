@@ -15,8 +15,8 @@ class ChestAnimator final : public Component {
     void SetStateStand() { PlayAnimation("stand"); }
     void SetStateOpened() { PlayAnimation("stand_opened"); }
     void PlayOpen(Callback<> afterPlay = {}) { PlayAnimation("open", std::move(afterPlay)); }
-    void PlayWait(Callback<> afterPlay = {}) { PlayAnimation("wait", std::move(afterPlay)); }
-    void PlayOver(Callback<> afterPlay = {}) { PlayAnimation("over", std::move(afterPlay)); }
+    void PlayWait() { PlayAnimation("wait"); }
+    void PlayOver() { PlayAnimation("over"); }
 
     // Replaces the running animation, whose `afterPlay` is then never called.
     void PlayAnimation(std::string_view anim, Callback<> afterPlay = {}, float normalTime = 0);
