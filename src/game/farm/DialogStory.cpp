@@ -44,7 +44,7 @@ void DialogStory::ShowPage(int page) {
 }
 
 void DialogStory::Update() {
-    if (_isLoginProcess || !_animFadeComplete) return;
+    if (_isPaused || !_animFadeComplete) return;
     _timer += Time::Delta();
     if (Global::Instance()->IsLoadingFinish) Host().Need("ButtonPlay").SetActive(true);
     const int page = std::max(1, int(std::ceil(_timer / kPageSeconds)));

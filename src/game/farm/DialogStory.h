@@ -9,7 +9,7 @@ class DialogStory final : public Component {
     void Start() override;
     void Update() override;
     // Pauses the story while a window covers it.
-    void SetLoginProcess(bool on) { _isLoginProcess = on; }
+    void SetPaused(bool on) { _isPaused = on; }
 
  private:
     void ButtonPlay_Click();
@@ -17,5 +17,5 @@ class DialogStory final : public Component {
 
     int _page = 0;
     float _timer = 0;
-    bool _animFadeComplete = false, _isLoginProcess = false;
+    bool _animFadeComplete = false, _isPaused = false;
 };

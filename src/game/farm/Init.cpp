@@ -105,7 +105,7 @@ void Init::TellError(const char* key) {
 void Init::ConnectionError() { TellError(LocalServer::IsPlayedAt ? "loading.FarmErr" : "loading.NetConErr"); }
 
 void Init::PauseStory(bool on) {
-    if (auto* story = World::FindComponent<DialogStory>()) story->SetLoginProcess(on);
+    if (auto* story = World::FindComponent<DialogStory>()) story->SetPaused(on);
 }
 
 void Init::Report(LoadingStage stage) {
