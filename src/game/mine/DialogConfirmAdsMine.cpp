@@ -5,6 +5,7 @@
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
+#include "rules/Buffs.h"
 #include "rules/Mine.h"
 
 class DialogConfirmAdsMine final : public Dialog {
@@ -18,6 +19,7 @@ class DialogConfirmAdsMine final : public Dialog {
     void Activate(Callback<bool> answer) {
         _answer = std::move(answer);
         SetKey("Strikes", "mine.attempts", {{"count", "+" + std::to_string(ProjectUtils::GetConstLong("advMineAttemptsInc"))}});
+        SetKey("ButtonOK", BuffUtils::ExistPlayerAdsBuff(MyFarm()) ? "ui.take" : "ui.watch");
         const auto best = MineUtils::GetBestHidden(MyFarm());
         Object& row = Need("ViewContent");
         row.SetActive(!best.empty());

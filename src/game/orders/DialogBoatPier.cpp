@@ -188,7 +188,12 @@ void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
     for (DefaultElement* pay : _pay) pay->Host().SetActive(false);
     SetActive("Regulars", true);
     const bool advert = OrderUtils::IsAdvert(farm.player, order);
-    Need<CustomerSays>("Customer").Say(order.Customer, advert ? "customer.replic.advert" : OrderUtils::GetWords(order));
+    const bool hasNoAdverts = BuffUtils::ExistPlayerAdsBuff(farm);  // then the reward comes without one
+    Need<CustomerSays>("Customer")
+        .Say(order.Customer, !advert        ? OrderUtils::GetWords(order)
+                             : hasNoAdverts ? "customer.replic.present"
+                                            : "customer.replic.advert");
+    SetKey("AdsHint", hasNoAdverts ? "window.DialogBoatPier.present" : "window.DialogBoatPier.advert");
     if (advert) Need<CustomerSays>("Customer").StandBefore("ads");
     SetActive("BoxContainer", !advert);
     SetActive("AdsContainer", advert);
@@ -202,11 +207,11 @@ void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
             Need<DefaultElement>("ExperienceElement").Init(reward);
         else if (reward.Type == "coins" || (advert && reward.Type == "ruby"))
             Need<DefaultElement>("MoneyElement").Init(reward);
-    SetKey("ButtonComplete", advert ? "ui.watch" : "ui.load");
+    SetKey("ButtonComplete", !advert ? "ui.load" : hasNoAdverts ? "ui.take" : "ui.watch");
     UIUtils::ShowReady(Need("ButtonComplete"), IsReady(order));
     Object& icon = Need("ButtonComplete").Need("Icon");
     icon.SetActive(advert);
-    icon.Get<Image>()->SetSprite(BuffUtils::ExistPlayerAdsBuff(farm) ? "icons/gift" : "icons/advert");
+    icon.Get<Image>()->SetSprite(hasNoAdverts ? "icons/gift" : "icons/advert");
     ShowGift(order.Customer);
 }
 
