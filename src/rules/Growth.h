@@ -31,7 +31,7 @@ inline constexpr Grass kSprinkleGrass{"sprinkleGrass", Custom::SprinkleGrassTime
 
 // The number of whole periods since grass last grew.
 std::int64_t GetPeriods(const Farm& farm, const Grass& grass);
-// How many tufts can grow now when there are already `standing` of them.
+// How many tufts can grow now when the player can already cut `standing` of them.
 std::int64_t GetNewTufts(const Farm& farm, const Grass& grass, std::int64_t standing);
 int GetSprinkleRadius(const Farm& farm);  // how many cells a sprinkler reaches
 // The cells where tufts grow, in the data frame (game/map/Cell.h). Grow restarts the timer even if there are none.

@@ -226,6 +226,17 @@ TEST_F(LandTest, ASprinklerGrowsNoGrassBehindABuilding) {
     for (const int x : {47, 48}) EXPECT_EQ(KindAt(x, -15), "") << "the player could never cut it there";
 }
 
+TEST_F(LandTest, GrassBehindABuildingDoesNotCountForTheLimit) {
+    farm.Custom["autoGrassTimer"] = 1;
+    farm.CustomNow = {"giftTimer"};
+    farm.Builds = {{48, -18, "mill"}, {47, -15, "autoGrass"}, {48, -15, "autoGrass"}};
+    content.emplace(farm);
+    content->SetConst("autoGrassLimit", "2");
+    OpenServer(0, content->Path);
+    EnterFarm();
+    Until("grass that can be cut", [] { return BuildingUtils::GetBuildingsByType("autoGrass").size() == 4; });
+}
+
 TEST_F(LandTest, TreesOnNewLandCountForTheLimitOfTrees) {
     farm.Consums["coins"] = 900;
     Open();

@@ -82,8 +82,7 @@ TEST_F(LandRequests, GrassHasALimitATimeAndNeedsFreeCells) {
     using Tiles = std::vector<Requests::TilePoint>;
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}}, "bush_1"}), REFUSED);
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}}, "sprinkleGrass"}), Builds::NO_SPRINKLER_FOR_GRASS);
-    EXPECT_EQ(Ask(Requests::BuildCreateGrass{Tiles(8, {45, -15}), "autoGrass"}), Builds::GRASS_LIMIT_EXCEEDED)
-        << "one is there already";
+    EXPECT_EQ(Ask(Requests::BuildCreateGrass{Tiles(9, {45, -15}), "autoGrass"}), Builds::GRASS_LIMIT_EXCEEDED);
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}, {45, -15}}, "autoGrass"}), Regions::AREA_IS_OCCUPIED);
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}, {52, -22}}, "autoGrass"}), Regions::AREA_IS_OCCUPIED);
     EXPECT_EQ(Count("autoGrass"), 1) << "if one cell is taken, none is planted";

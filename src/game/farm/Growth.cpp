@@ -1,6 +1,9 @@
 #include "game/farm/Growth.h"
 
+#include <algorithm>
+
 #include "base/EnumerableEx.h"
+#include "engine/draw/Collider.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
@@ -10,6 +13,7 @@
 #include "game/core/events/MapEvents.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
@@ -35,6 +39,15 @@ Cells CellsAround(const MapGrid& map, const Building& sprinkler, int radius) {
         for (int j = -radius; j < radius; ++j)
             if (const Cell cell{middle.x + i, middle.y - j}; map.CanBuildHere(cell) && map.IsVisible(cell)) cells.push_back(cell);
     return cells;
+}
+
+// Counts the tufts that the player can cut. The others are hidden by buildings that were placed in front of them.
+std::int64_t CountInView(std::string_view kind) {
+    return std::ranges::count_if(BuildingUtils::GetBuildingsByType(kind), [](const Building* tuft) {
+        const Object& view = tuft->View.Host();
+        const auto touched = Collider::NearestAt((view.WorldPosition() + tuft->View.CenterObject).xy());
+        return !touched.empty() && &touched.front()->Host() == &view;
+    });
 }
 
 class Growth final : public Component {
@@ -72,7 +85,7 @@ void Growth::GrassUpdate() {
     if (!map) return;
     const Farm farm = MyFarm();
     const auto tufts = [&](const GrowthUtils::Grass& grass) {
-        return GrowthUtils::GetNewTufts(farm, grass, std::ssize(BuildingUtils::GetBuildingsByType(grass.Id)));
+        return GrowthUtils::GetNewTufts(farm, grass, CountInView(grass.Id));
     };
     if (GrowthUtils::GetPeriods(farm, GrowthUtils::kSprinkleGrass) > 0) {
         // Without a sprinkler, or with all its grass in place, nothing is sent, and the time isn't used up.
