@@ -74,7 +74,9 @@ TEST_F(GoToTest, LeadsToTheYardThatHasAnimals) {
 }
 
 TEST_F(GoToTest, LeadsToWhateverGrassIsLeft) {
-    auto& lush = Add("sprinkleGrass", 46, -20);
+    auto& lush = Add("sprinkleGrass", 46, -10);
+    Add("mill", 48, -18);
+    Add("autoGrass", 48, -15);  // hidden by the mill
     Open();
     Go("weed");
     EXPECT_TRUE(LeadsTo(lush));

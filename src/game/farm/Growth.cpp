@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/EnumerableEx.h"
-#include "engine/draw/Collider.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
@@ -43,11 +42,8 @@ Cells CellsAround(const MapGrid& map, const Building& sprinkler, int radius) {
 
 // Counts the tufts that the player can cut. The others are hidden by buildings that were placed in front of them.
 std::int64_t CountInView(std::string_view kind) {
-    return std::ranges::count_if(BuildingUtils::GetBuildingsByType(kind), [](const Building* tuft) {
-        const Object& view = tuft->View.Host();
-        const auto touched = Collider::NearestAt((view.WorldPosition() + tuft->View.CenterObject).xy());
-        return !touched.empty() && &touched.front()->Host() == &view;
-    });
+    return std::ranges::count_if(BuildingUtils::GetBuildingsByType(kind),
+                                 [](const Building* tuft) { return tuft->View.IsTouchedAt(tuft->View.CenterObject.xy()); });
 }
 
 class Growth final : public Component {

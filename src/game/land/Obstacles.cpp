@@ -3,7 +3,6 @@
 #include "base/EnumerableEx.h"
 #include "base/Lookup.h"
 #include "engine/Tween.h"
-#include "engine/draw/Collider.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
@@ -132,11 +131,7 @@ void WildPlantBehaviour::RemoveItemTryShow() {
     const bool canBeCleared = AvailableForUse() && FarmOnScreen().player.Level >= Buildings::NeededLevel(*StaticData());
     const BuildingView& view = View();
     const Vec2 middle{view.CenterObject.x, (view.CenterTopObject.y + view.CenterBottomObject.y) / 2};
-    const auto isHidden = [&] {  // for example by a house in front of it
-        const auto touched = Collider::NearestAt(view.Host().WorldPosition().xy() + middle);
-        return touched.empty() || &touched.front()->Host() != &view.Host();
-    };
-    if (_isRemoveItemAlreadyShown || !canBeCleared || ProjectUtils::GetTotalConsumAmount(tool) <= 0 || isHidden())
+    if (_isRemoveItemAlreadyShown || !canBeCleared || ProjectUtils::GetTotalConsumAmount(tool) <= 0 || !view.IsTouchedAt(middle))
         return OnDisableInfoRemoveItem();
     _isRemoveItemAlreadyShown = true;
     InfoRemoveItem& bubble = InfoRemoveItem::Make(&view.Host(), ProjectUtils::GetProductIconById(tool));

@@ -138,6 +138,11 @@ bool BuildingView::Active() const {
     return Rect{middle - half, at.y, 2 * half, std::max(half, CenterTopObject.y - _content->Position().y)}.Touches(seen);
 }
 
+bool BuildingView::IsTouchedAt(Vec2 point) const {
+    const auto touched = Collider::NearestAt(Host().WorldPosition().xy() + point);
+    return !touched.empty() && &touched.front()->Host() == &Host();
+}
+
 // ---- looks -------------------------------------------------------------------------------------
 
 void BuildingView::SetCanBuild() {

@@ -41,6 +41,8 @@ class BuildingView final : public Component, public IMapPointer {
     const std::string& Kind() const;
     Object& Content() const { return *_content; }  // the parent of its pictures; its origin is the footprint's front corner
     bool Active() const;                           // at least partly in the camera's view
+    // True when a tap on this point, relative to the view, reaches the building. False for example when a house hides it there.
+    bool IsTouchedAt(Vec2 point) const;
 
     // ---- looks
     void SetCanBuild();                        // its usual look

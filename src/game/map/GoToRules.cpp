@@ -217,7 +217,9 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
     Building* target = nullptr;
     if (ObstacleUtils::IsGrass(*kind)) {
         ClearTheView();
-        if (!Focus(Frontmost(BuildingUtils::GetBuildingsByGroup(kind->Group)))) GoToRules::TellAtFinger("goTo.noWeeds");
+        auto tufts = BuildingUtils::GetBuildingsByGroup(kind->Group);
+        std::erase_if(tufts, [](const Building* tuft) { return !tuft->View.IsTouchedAt(tuft->View.CenterObject.xy()); });
+        if (!Focus(Frontmost(tufts))) GoToRules::TellAtFinger("goTo.noWeeds");
         return;
     }
     if (kind->Id == "field") {
