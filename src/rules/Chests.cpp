@@ -63,6 +63,15 @@ Refusal MayOpen(const Farm& farm, const Build& build) {
     return !slots.empty() && SlotUtils::IsComplete(*slots.front(), farm.now) ? Refusal() : Builds::CHEST_IS_CLOSED;
 }
 
+bool MayContain(const Net::Static::Static& config, const Net::Static::BuildData& chest, std::string_view product) {
+    const auto isPaper = [&config](std::string_view type) {
+        const auto* known = config.FindProduct(type);
+        return known && known->Group == kPapers;
+    };
+    return std::any_of(chest.RemoveRewards.begin(), chest.RemoveRewards.end(),
+                       [&](const auto& row) { return row.Type == product || (isPaper(row.Type) && isPaper(product)); });
+}
+
 Consums DrawContents(const Farm& farm, Dice& dice, const Net::Static::BuildData& kind) {
     Consums contents;
     const auto has = [&](const std::string& type) {
@@ -77,9 +86,7 @@ Consums DrawContents(const Farm& farm, Dice& dice, const Net::Static::BuildData&
             continue;
         }
         const auto mayLie = [&](const Net::Static::ProductData& other) {
-            const auto named = [&](const auto& row) { return row.Type == other.Id; };
-            return other.Group == product->Group &&
-                   (other.Group == kPapers || std::any_of(kind.RemoveRewards.begin(), kind.RemoveRewards.end(), named));
+            return other.Group == product->Group && MayContain(farm.config, kind, other.Id);
         };
         for (std::int64_t i = 0; i < amount; ++i) {
             const std::string* rarest = &type;

@@ -24,6 +24,8 @@ Refusal MayUnlock(const Farm& farm, const Build& build, bool withKey);
 void Unlock(const Farm& farm, Net::AuthResponse::PlayerSlot& slot, const Build& build, bool withKey);
 
 Refusal MayOpen(const Farm& farm, const Build& build);
+// Whether such a chest can contain the product.
+bool MayContain(const Net::Static::Static& config, const Net::Static::BuildData& chest, std::string_view product);
 // Papers, materials and tools are drawn evenly: each unit is of the type that the player has fewest of. So a few chests are
 // always enough for the next region or upgrade.
 Consums DrawContents(const Farm& farm, Dice& dice, const Net::Static::BuildData& kind);

@@ -159,6 +159,14 @@ TEST_F(GoToTest, LeadsToLandForSaleWhereTheOwnIsCleared) {
     EXPECT_FALSE(ProjectUtils::CanGoToTaskCamRule(*Session::Config()->FindTask("harvest_crops"))) << "fields aren't wild plants";
 }
 
+TEST_F(GoToTest, LeadsOnlyToAChestThatMayContainTheProduct) {
+    for (const auto& region : Session::Config()->RegionDatas) player.Regions.push_back(region.Id);
+    Add("bronze_chest", 46, -20);
+    Open();
+    for (const auto& [product, mayLie] : {std::pair("hammer", true), {"deed", true}, {"dynamite_barrel", false}})
+        EXPECT_EQ(ProjectUtils::CanGoToProductCamRule(*Session::Config()->FindProduct(product)), mayLie) << product;
+}
+
 TEST_F(GoToTest, LeadsToPlantedTreesWhereAllLandIsCleared) {
     for (const auto& region : Session::Config()->RegionDatas) player.Regions.push_back(region.Id);
     auto& tree = Add("apple_tree", 46, -20);

@@ -68,16 +68,16 @@ constexpr struct {
 constexpr std::string_view kChests[] = {"bronze_chest",      "silver_chest",      "golden_chest",
                                         "sink_bronze_chest", "sink_silver_chest", "sink_golden_chest"};
 
-// A chest that may contain the product, or else any chest; null when there is none.
+// Without a product, any chest will do.
+bool MayContain(const Building& chest, std::string_view product) {
+    return product.empty() || ChestUtils::MayContain(FarmOnScreen().config, *chest.StaticData, product);
+}
+
+// A chest that may contain the product; null when there is none.
 Building* FindChest(std::string_view product) {
-    const auto holds = [product](const Building& chest) {
-        return chest.StaticData && std::ranges::any_of(chest.StaticData->RemoveRewards,
-                                                       [product](const auto& reward) { return reward.Type == product; });
-    };
-    for (const bool fits : {true, false})
-        for (std::string_view kind : kChests)
-            for (Building* chest : BuildingUtils::GetBuildingsByType(kind))
-                if (!fits || holds(*chest)) return chest;
+    for (std::string_view kind : kChests)
+        for (Building* chest : BuildingUtils::GetBuildingsByType(kind))
+            if (MayContain(*chest, product)) return chest;
     return nullptr;
 }
 
@@ -128,7 +128,7 @@ constexpr Choice kChoices[] = {
 };
 
 // Plants, stones and chests also stand on land that is not bought yet. Goes to one on the region that needs the lowest level.
-bool GoToLandForSale(const std::vector<std::string>& rules) {
+bool GoToLandForSale(const std::vector<std::string>& rules, std::string_view product = {}) {
     const Ref<Game> game = Game::Here();
     const Farm farm = FarmOnScreen();
     const Building* found = nullptr;
@@ -138,7 +138,7 @@ bool GoToLandForSale(const std::vector<std::string>& rules) {
         const auto* kind = building ? building->StaticData : nullptr;
         const auto* region = building ? farm.config.FindRegion(building->View.RegionId) : nullptr;
         if (!kind || !region || region->NeedLevel >= lowest) continue;
-        if (!ObstacleUtils::IsWildPlant(*kind) && kind->Group != "chest") continue;
+        if (kind->Group == "chest" ? !MayContain(*building, product) : !ObstacleUtils::IsWildPlant(*kind)) continue;
         const std::string_view word = kind->Group == "decor_tree" ? "tree" : std::string_view(kind->Group);
         if (!Contains(rules, kind->Id) && !Contains(rules, word)) continue;
         found = building.Get();
@@ -243,7 +243,7 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
 bool CanGoToProductCamRule(const Net::Static::ProductData& product) {
     return std::ranges::any_of(product.CamRules,
                                [&product](std::string_view rule) { return CanGoToBuildingWithBuildingId(rule, product.Id); }) ||
-           GoToLandForSale(product.CamRules);
+           GoToLandForSale(product.CamRules, product.Id);
 }
 bool CanGoToTaskCamRule(const Net::Static::TaskData& task) {
     const auto leads = [](std::string_view rule) { return CanGoToBuildingWithBuildingId(rule); };
