@@ -95,9 +95,11 @@ void Scroller::MoveTo(float place, bool animated, bool finishFirst) {
         SetPlace(place);
         return UpdateControlButtons();
     }
-    _tween = &ValueTo(*this, Place(), place, ScrollDuration(), [this](float now) { SetPlace(now); }).OnComplete([this] {
-        UpdateControlButtons();
-    });
+    const auto move = [this](float now) {
+        SetPlace(now);
+        _scroll->Velocity = {};  // of the spring, if the list was pulled past its end; the list would drift on afterwards
+    };
+    _tween = &ValueTo(*this, Place(), place, ScrollDuration(), move).OnComplete([this] { UpdateControlButtons(); });
 }
 
 void Scroller::ScrollToStart(bool animated) {

@@ -259,6 +259,26 @@ TEST_F(ElementTest, AListThatIsFilledLateRestsOnItsCellsAndYieldsToTheFinger) {
     EXPECT_EQ(content.AnchoredPosition().x, grabbed);
 }
 
+TEST_F(ElementTest, AListPulledPastItsStartReturnsExactlyThere) {
+    Templates::AddText("Pulled.xml", "<PagedRow name='Pulled' width='504' height='100' spacing='10' padding='5'/>");
+    Object& list = *Templates::Make("Pulled", &Canvas::Make("canvas").Host());
+    Object& content = list.Need("Content");
+    for (int i = 0; i < 9; ++i) RectTransform::Make("card", &content).Host().Add<LayoutElement>().Preferred = {110, 100};
+    Frame();
+    list.Get<Scroller>()->UpdateControlButtons();
+    const float start = content.Rect->AnchoredPosition().x;
+    const Vec2 middle = list.Need("Viewport").Rect->OnScreen().Center();
+    EventSystem::Press(0, middle);
+    for (const float way : {40.f, 80.f, 120.f, 110.f}) {
+        EventSystem::Move(0, middle + Vec2{way, 0});
+        Frame();
+    }
+    EXPECT_GT(content.Rect->AnchoredPosition().x, start + 10);
+    EventSystem::Release(0, middle + Vec2{110, 0});
+    Pass(1);
+    EXPECT_NEAR(content.Rect->AnchoredPosition().x, start, 0.1f);
+}
+
 TEST_F(ElementTest, ARowShowsWholeCards) {
     Templates::AddText("Shelf.xml", "<PagedRow name='Shelf' width='504' height='100' spacing='10' padding='5'/>");
     Object& shelf = *Templates::Make("Shelf", &Canvas::Make("canvas").Host());
