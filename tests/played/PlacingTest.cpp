@@ -140,6 +140,21 @@ TEST_F(PlacingTest, ADoubleTapBuysOnlyOneOfSeveralTrees) {
     ExpectMapFollowsRecord();
 }
 
+TEST_F(PlacingTest, ADoubleTapInTheShopLeavesTheTreeWhereThereIsRoom) {
+    Open();
+    Tap("ButtonShop");
+    Tap("TabPlants");
+    const Vec2 buy = PointOf("apple_tree/BuyButton");
+    Tap(buy);
+    Until("the tree on the cursor", [] { return bool(TheGame().MovedBuilding); });
+    const Vec2 suggested = TheGame().CursorBuild->Host().WorldPosition().xy();
+    Tap(buy);
+    Wait(0.5f);
+    EXPECT_EQ(TheGame().CursorBuild->Host().WorldPosition().xy(), suggested);
+    Tap(buy);
+    EXPECT_NE(TheGame().CursorBuild->Host().WorldPosition().xy(), suggested) << "a later tap moves it";
+}
+
 TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     Open();
     const std::string before = ToJson(Player().Builds) + ToJson(Player().Consums);

@@ -119,7 +119,8 @@ void TouchInput::Pinch(const Pointer& first, const Pointer& second) {
 
 void TouchInput::Down() {
     _anchor = _game.MapPointPosition;
-    _onGround = Collider::NearestAt(_game.MapPointPosition).empty() && !EventSystem::IsStray(_game.ScreenPointPosition);
+    _isStray = EventSystem::IsStray(_game.ScreenPointPosition);
+    _onGround = Collider::NearestAt(_game.MapPointPosition).empty() && !_isStray;
     if (_game.GameMode != GameMode::Normal && _game.GameMode != GameMode::UseTool && _game.Mover)
         _game.Mover->Down(_game.ScreenPointPosition, _game.MapPointPosition);
 }
@@ -136,7 +137,7 @@ bool Places(GameMode mode) { return mode == GameMode::BuildingMove || mode == Ga
 }  // namespace
 
 void TouchInput::Click() {
-    if (Places(_game.GameMode) && _game.Mover) _game.Mover->Click(_game.ScreenPointPosition, _game.MapPointPosition);
+    if (Places(_game.GameMode) && _game.Mover && !_isStray) _game.Mover->Click(_game.ScreenPointPosition, _game.MapPointPosition);
 }
 
 // Ends a touch. A tap on the ground closes all windows, and the view goes back to where it was before them.
