@@ -213,9 +213,8 @@ void EventSystem::Move(int id, Vec2 at) {
 }
 
 void EventSystem::Release(int id, Vec2 at) {
-    PointerState& state = StateOf(id);
-    if (!(at == state.event.Position)) Move(id, at);
-    EndPress(state, true);
+    Move(id, at);  // also when it rests: a window may have opened there since
+    EndPress(StateOf(id), true);
 }
 
 void EventSystem::Cancel(int id) { EndPress(StateOf(id), false); }

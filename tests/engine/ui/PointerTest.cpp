@@ -65,6 +65,17 @@ TEST_F(PointerTest, WhatOpensUnderARestingMouseIsEnteredWhenItMoves) {
     EXPECT_EQ(Heard(), "Test exit");
 }
 
+TEST_F(PointerTest, AWindowThatHasOpenedUnderAFingerKeepsItsClickFromWhatLiesBehind) {
+    Object& window = Build(
+                         "<Object left='0' bottom='0' width='400' height='400'><Image name='Behind' class='Listener'/>"
+                         "<Image name='Window' active='false'/></Object>")
+                         .Need("Window");
+    EventSystem::Press(0, {50, 50});
+    window.SetActive(true);
+    EventSystem::Release(0, {50, 50});
+    EXPECT_EQ(Heard(), "Behind enter, Behind down, Behind exit, Behind up");
+}
+
 TEST_F(PointerTest, ADragTakesThePressFromWhatLiesInside) {
     Build(
         "<Image name='Test' class='Dragger' left='0' bottom='0' width='400' height='400'><Image name='Cell' "
