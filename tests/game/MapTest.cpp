@@ -398,6 +398,11 @@ TEST_F(MapTest, DragsTheLandWithTheFinger) {
         play.Drag(from, to);
         EXPECT_LT((Cam().Eye().ToWorld({to.x, 810 - to.y}) - touched).Length(), 0.15f);
     }
+    Cam().GoToZoomBySize({0, 20}, 12);
+    play.Wait(4);
+    EXPECT_FALSE(Cam().IsOwnView());
+    play.Drag({700, 400}, {600, 400}, 2);
+    EXPECT_TRUE(Cam().IsOwnView()) << "also after a slow drag";
     Input::PretendTouch(false);
 }
 

@@ -135,8 +135,9 @@ void MainCameraController::ResetZoom() {
 // ---- moves ---------------------------------------------------------------------------------------
 
 void MainCameraController::SetDirection(Vec2 direction, bool marginMove) {
-    constexpr float kTremble = 0.1f;  // how far a finger may move during a tap
-    _isOwnView = _isOwnView || (!marginMove && direction.Length() > kTremble);
+    constexpr float kTremble = 0.3f;  // how far a finger may move the view during a tap
+    if (!marginMove) _dragged += direction;
+    _isOwnView = _isOwnView || _dragged.Length() > kTremble;
     _gotoSlow = false;
     _inertia = direction;
     _marginMove = marginMove;
@@ -169,6 +170,7 @@ void MainCameraController::GoBack() {
 
 void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool slow) {
     _isOwnView = false;
+    _dragged = {};
     _gotoSlow = _zoomSlow = slow;
     _target = position;
     _zoomPoint.reset();

@@ -67,6 +67,7 @@ class MainCameraController final : public Component {
     Camera* _camera = nullptr;
     Box _bounds;
     Vec2 _inertia, _lastStep, _resolution;
+    Vec2 _dragged;  // by the player, since the view last flew anywhere
     // `_target` is a point in the world. `_zoomPoint` is one on the screen: what is there stays there during a zoom.
     std::optional<Vec2> _target, _zoomPoint;
     struct Push {
