@@ -49,7 +49,7 @@ class Object final : public Owner {
     T* GetInChildren(bool alsoInactive = true) const {
         if (T* found = Get<T>()) return found;
         for (Object* child : _children)
-            if (alsoInactive || child->_activeSelf)
+            if (!child->_doomed && (alsoInactive || child->_activeSelf))
                 if (T* found = child->GetInChildren<T>(alsoInactive)) return found;
         return nullptr;
     }
@@ -63,7 +63,8 @@ class Object final : public Owner {
     void CollectInChildren(std::vector<T*>& found) const {
         for (auto& component : _components)
             if (auto* one = dynamic_cast<T*>(component.get()); one && !component->_doomed) found.push_back(one);
-        for (Object* child : _children) child->CollectInChildren(found);
+        for (Object* child : _children)
+            if (!child->_doomed) child->CollectInChildren(found);
     }
     template <class T>
     std::vector<T*> AllInChildren() const {
@@ -112,7 +113,8 @@ class Object final : public Owner {
     const Affine& ToWorld() const;
     float WorldZ() const;
 
-    // Both destroy it with its components and children: Destroy at the end of the frame, DestroyNow at once.
+    // Both destroy it with its components and children: Destroy at the end of the frame, DestroyNow at once. Searches in its
+    // parents no longer find it.
     void Destroy();
     void DestroyNow();
     void DestroyChildren();

@@ -64,14 +64,19 @@ TEST_F(WorldTest, PartsOfAnAssemblyAwakeTogetherWhenAllExist) {
     EXPECT_EQ(seeker->found->Name, "leaf");
 }
 
-// Windows fill their lists anew in one go, and then look for the new rows by name.
-TEST_F(WorldTest, ADestroyedObjectIsNoLongerFoundByName) {
+// Windows fill their lists anew in one go, and then look for the new rows.
+TEST_F(WorldTest, ADestroyedObjectIsNoLongerFound) {
+    class Cell final : public Component {};
     Object& list = Object::Make("list");
-    Object::Make("wheat", &list);
+    Object::Make("wheat", &list).Add<Cell>();
     list.DestroyChildren();
     EXPECT_FALSE(list.Find("wheat"));
+    EXPECT_FALSE(list.GetInChildren<Cell>());
     Object& added = Object::Make("wheat", &list);
     EXPECT_EQ(list.Find("wheat"), &added);
+    const Cell& cell = added.Add<Cell>();
+    EXPECT_EQ(list.GetInChildren<Cell>(), &cell);
+    EXPECT_EQ(list.AllInChildren<Cell>().size(), 1u);
 }
 
 TEST_F(WorldTest, PlacesFollowTheParentAndSurviveReparenting) {
