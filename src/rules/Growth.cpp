@@ -58,10 +58,9 @@ Refusal MayGrow(const Farm& farm, std::string_view kind, const Tiles& tiles) {
     const std::int64_t tufts = std::ssize(tiles);
     if (grass->NeedsSprinkler && Buildings::CountStanding(farm.player, "sprinkle") == 0)
         return ErrorConsts::Builds::NO_SPRINKLER_FOR_GRASS;
-    // Tufts that a building hides don't count for the limit. Only the game knows which these are, so more are accepted.
-    constexpr std::int64_t kWithHidden = 3;
-    const std::int64_t limit = GetConstLong(farm, grass->Limit), standing = Buildings::CountStanding(farm.player, kind);
-    if (tufts > 0 && (tufts > limit || standing + tufts > limit * kWithHidden)) return ErrorConsts::Builds::GRASS_LIMIT_EXCEEDED;
+    // Those that stand already aren't counted: some may be hidden by buildings, which only the game knows. More of them are no
+    // advantage, because each tuft takes its time to grow.
+    if (tufts > GetConstLong(farm, grass->Limit)) return ErrorConsts::Builds::GRASS_LIMIT_EXCEEDED;
     if (tufts > GetPeriods(farm, *grass)) return ErrorConsts::Builds::GRASS_SPEED_EXCEEDED;
     for (auto tile = tiles.begin(); tile != tiles.end(); ++tile) {
         if (Refusal refusal = Placing::MayStand(farm, *data, tile->X, tile->Y)) return refusal;
