@@ -155,6 +155,20 @@ TEST_F(PlacingTest, ADoubleTapInTheShopLeavesTheTreeWhereThereIsRoom) {
     EXPECT_NE(TheGame().CursorBuild->Host().WorldPosition().xy(), suggested) << "a later tap moves it";
 }
 
+TEST_F(PlacingTest, ADoubleTapDoesNotStopTheViewOnItsWay) {
+    Open();
+    Drag(Vec2{1200, 500}, Vec2{200, 500});
+    Tap("ButtonShop");
+    Tap("TabBuildings");
+    for (Wait(0.5f); !CanTouch("mill/ButtonSearch") && CanTouch("DialogShop/ButtonBack"); Wait(0.5f))
+        Tap("DialogShop/ButtonBack");
+    const Vec2 search = PointOf("mill/ButtonSearch");
+    for (int taps = 0; taps < 2; ++taps) {
+        Tap(search);
+        EXPECT_TRUE(TheGame().CamController->IsFlying()) << taps;
+    }
+}
+
 TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     Open();
     const std::string before = ToJson(Player().Builds) + ToJson(Player().Consums);

@@ -128,6 +128,12 @@ void TouchInput::Down() {
 void TouchInput::Move() {
     const bool moving = _game.GameMode != GameMode::Normal && _game.GameMode != GameMode::UseTool;
     if (moving && _game.Mover && _game.Mover->Move(_game.ScreenPointPosition, _game.MapPointPosition)) return;
+    // The second tap of a double tap must not stop the view on its way to what the first one has asked for.
+    _isStray &= (_game.ScreenPointPosition - _pressedAt).Length() <= PressAndHold::kTapReach;
+    if (_isStray) {
+        _anchor = _game.MapPointPosition;
+        return;
+    }
     // The point of the land that was touched stays under the finger.
     _game.CamController->SetDirection(_game.MapPointPosition - _anchor, false);
 }
