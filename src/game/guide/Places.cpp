@@ -18,6 +18,7 @@
 #include "game/map/MapGrid.h"
 #include "game/mine/ChestBehaviour.h"
 #include "game/orders/BoatPierBehaviour.h"
+#include "game/orders/OrderActions.h"
 #include "game/orders/PaddlerBehaviour.h"
 #include "game/orders/PierOrders.h"
 #include "game/production/SlotUtils.h"
@@ -227,7 +228,7 @@ bool IsIrmaNotExpected() { return !HasServedThePier() || OrderUtils::HasServed(M
 Consums WishOfVisitor(std::string_view who) {
     const auto* visitor = BuildingUtils::GetBehaviourByBuildingType<PaddlerBehaviour>(who);
     const auto order = visitor && visitor->IsHome() ? visitor->Order() : nullptr;
-    return order && OrderUtils::IsOpen(*order) ? order->Products : Consums();
+    return OrderUtils::IsToDo(order) ? order->Products : Consums();
 }
 std::int64_t MissingFor(const Consums& wish) {
     std::int64_t rubies = 0;
@@ -238,7 +239,7 @@ std::int64_t MissingFor(const Consums& wish) {
 namespace {
 // The guide never leads the player to an order that asks for watching an advert.
 bool CanBeDelivered(const PierOrders::OrderPtr& order) {
-    return order && OrderUtils::IsOpen(*order) && !OrderUtils::IsAdvert(MyFarm().player, *order);
+    return OrderUtils::IsToDo(order) && !OrderUtils::IsAdvert(MyFarm().player, *order);
 }
 // Index of the order whose missing goods are worth the least; among equals, one that leaves the player seeds. None while the
 // boat is under way.

@@ -122,10 +122,14 @@ bool IsHere() {
 bool HasServedLucas();
 bool HasServedThePier();   // has completed an order for one of the pier's customers; Irma comes only after that
 bool IsIrmaNotExpected();  // the player hasn't served the pier yet, or has served Irma already
-Consums WishOfVisitor(std::string_view who);  // empty while the visitor is away
+Consums WishOfVisitor(std::string_view who);  // empty while the visitor is away or has just got the goods
 template <Kind K>
 Consums WishOf() {
     return WishOfVisitor(K);
+}
+template <Kind K>
+Building* VisitorWithWish() {
+    return WishOfVisitor(K).empty() ? nullptr : First(K);
 }
 std::int64_t MissingFor(const Consums& wish);  // what the missing goods are worth, in hundredths of a ruby
 Consums EasiestWishAtThePier();

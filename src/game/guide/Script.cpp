@@ -165,7 +165,7 @@ std::vector<GuideStep> Farm() {
                     .Asks = "tutor.lucas.2",
                     .Needs = WishOf<"lucas">,
                     .Presses = {{"DialogLucas/ButtonComplete"}},
-                    .At = "lucas",
+                    .Find = VisitorWithWish<"lucas">,
                     .Zoom = 3}}},
         {.Id = "autoCompleteProduction", .UpTo = 3, .Parts = {{.Id = 255, .Says = "tutor.autoCompleteProduction.1"}}},
     };
