@@ -171,6 +171,21 @@ TEST_F(YardTest, AnAnimalCostsWhatThePanelShowed) {
     EXPECT_EQ(yards[0]->Slots.size(), 3u) << "the fourth hen costs more than the third";
 }
 
+TEST_F(YardTest, AnimalsAreBoughtWithoutWaitingForEachOther) {
+    Open();
+    Tap("hen_house");
+    Wait(1);
+    isCutOff = true;
+    for (const int left : {85, 55}) {
+        Tap("place");
+        EXPECT_EQ(Amount("coins"), left);
+    }
+    EXPECT_EQ(Animals("hen_house"), "hh---");
+    isCutOff = false;
+    UntilAnswered();
+    EXPECT_EQ(Animals("hen_house"), "hhhh-");
+}
+
 TEST_F(YardTest, AnimalsDoNotCoverTheMiddleOfAFieldBehindTheYard) {
     content.SetFarm({.Level = 6, .Builds = {{.X = 50, .Y = -20, .Type = "hen_house", .Slots = 1}, {51, -17, "field"}}});
     Open();

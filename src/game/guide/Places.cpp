@@ -191,8 +191,8 @@ bool HasAHen() { return HasHens(1); }
 bool HasThreeHens() { return HasHens(3); }
 Consums PriceOfAHen() {
     const Building* yard = First("hen_house");
-    const auto* price =
-        yard ? SlotUtils::GetSlotPrice(MyFarm().config, *yard->DynamicData, std::int64_t(yard->Slots.size())) : nullptr;
+    const auto* hens = yard ? yard->As<IYard>() : nullptr;
+    const auto* price = hens ? SlotUtils::GetSlotPrice(MyFarm().config, *yard->DynamicData, hens->CountPlaces()) : nullptr;
     return price ? Consums{*price} : Consums();
 }
 bool HasFedAHen() { return Seen().eggProduce > 0; }

@@ -44,7 +44,7 @@ bool IsSameYard(const Building* building, const Ref<Building>& panels) {
 
 // The price of a place for one more animal; null when the yard is full.
 const Consum* NextPrice(const Building& yard) {
-    return SlotUtils::GetSlotPrice(MyFarm().config, *yard.DynamicData, std::int64_t(yard.Slots.size()));
+    return SlotUtils::GetSlotPrice(MyFarm().config, *yard.DynamicData, yard.As<IYard>()->CountPlaces());
 }
 
 }  // namespace
@@ -262,11 +262,11 @@ void YardSlotAPElement::OnClick() {
 }
 void YardSlotAPElement::OnShortTap() {
     if (auto* panel = Description(); panel && _building)
-        panel->OpenForSlotBuy(*Host().Rect, *_building->DynamicData, _building->Slots.size());
+        panel->OpenForSlotBuy(*Host().Rect, *_building->DynamicData, std::size_t(_building->As<IYard>()->CountPlaces()));
 }
 void YardSlotAPElement::Redraw() {
     const auto& kind = *_building->StaticData;
-    const std::size_t count = _building->Slots.size(), places = std::size_t(kind.StartSlots) + kind.SlotPrices.size();
+    const std::int64_t count = _building->As<IYard>()->CountPlaces(), places = kind.StartSlots + std::ssize(kind.SlotPrices);
     const auto* price = NextPrice(*_building);
     SetCount(std::to_string(std::min(count, places)) + "/" + std::to_string(places));
     SetGrey(!price);

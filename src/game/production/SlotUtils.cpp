@@ -98,8 +98,8 @@ void AdvAxelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ende
     if (!Act(Requests::SlotsAdvAccelerate{slot->Id}, {.From = GetCenter(building)}, done)) ended(false);
 }
 
-std::shared_ptr<Acting> Buy(::Building& building, Ended ended) {
-    return Act(Requests::SlotsBuy{building.Id()}, {.From = GetCenter(building)},
+std::shared_ptr<Acting> Buy(::Building& building, Ended ended, std::optional<std::int64_t> before) {
+    return Act(Requests::SlotsBuy{building.Id(), before}, {.From = GetCenter(building)},
                [building = Ref(building), ended](const Outcome* outcome) {
                    if (building && outcome) building->CollectSlots();
                    ended(outcome);

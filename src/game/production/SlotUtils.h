@@ -47,6 +47,7 @@ void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Ended ende
 // Finishes the job for rubies, or shortens it by a ticket. If rubies are missing, it only offers to buy some.
 void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended = {}, bool useTicket = false);
 void AdvAxelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended = {});  // an advert was watched
-std::shared_ptr<Acting> Buy(::Building& building, Ended ended = {});
+// `before`: see Requests::SlotsBuy.
+std::shared_ptr<Acting> Buy(::Building& building, Ended ended = {}, std::optional<std::int64_t> before = {});
 
 }  // namespace SlotUtils

@@ -18,6 +18,7 @@ struct IYard {
     virtual void CollectSlot() = 0;                                     // collects from the first animal that is ready
     virtual void RunProduce(const Net::Static::ProductData& good) = 0;  // feeds the first hungry animal
     virtual void BuySlot() = 0;                                         // buys a place for one more animal
+    virtual std::int64_t CountPlaces() const = 0;                       // also counts those that are being bought
     virtual void TryBuySlotNear(Vec2 world) = 0;
     virtual const YardView* Look() const = 0;  // null if this kind of yard has none
 };

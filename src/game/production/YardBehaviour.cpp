@@ -5,9 +5,11 @@
 #include "engine/Tween.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/ProductionEvents.h"
+#include "game/map/Act.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
@@ -24,6 +26,7 @@
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Slots.h"
+#include "records/requests/Production.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
@@ -216,7 +219,14 @@ void YardBehaviour::BuySlot() {
         RedrawPanel();
         EventManager::TriggerEvent(E_BuySlot{Building});
     };
-    SlotUtils::Buy(Building, Alive(this, bought));
+    SlotUtils::Buy(Building, Alive(this, bought), CountPlaces());
+    RedrawPanel();  // with the price of the next one
+}
+
+std::int64_t YardBehaviour::CountPlaces() const {
+    std::int64_t count = std::ssize(SlotUtils::SlotsOf(MyFarm().player, Building.Id()));
+    while (IsAsked(Requests::SlotsBuy{Building.Id(), count}.Alone())) ++count;
+    return count;
 }
 
 // Called while the player drags the animal from the action panel over the yard. Buys one whenever the finger has moved far

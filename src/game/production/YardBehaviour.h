@@ -31,6 +31,7 @@ class YardBehaviour final : public BuildingBehaviour, public IYard, public ICanA
     void RunProduce(const ProductData& product) override;
     void RunProduce(const ProductData& product, const Slot& slot);
     void BuySlot() override;
+    std::int64_t CountPlaces() const override;
     void TryBuySlotNear(Vec2 world) override;
 
     void Axelerate() override;  // for the animal that was fed first

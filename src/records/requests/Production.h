@@ -7,8 +7,11 @@ namespace Requests {
 struct SlotsBuy {
     static constexpr Method kMethod{.Code = "slots.buy"};
     std::int64_t Bid = 0;
+    // Not sent: how many slots the building has already, those included that are being bought. With it, the player can buy
+    // several without waiting for each answer.
+    std::optional<std::int64_t> Before = {};
 
-    std::string Alone() const { return "slots.buy " + std::to_string(Bid); }
+    std::string Alone() const { return "slots.buy " + std::to_string(Bid) + (Before ? "/" + std::to_string(*Before) : ""); }
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;

@@ -146,17 +146,18 @@ Outcome SlotsFertilize::Do(OwnFarm& farm) const {
 // ---- buying another slot
 
 namespace {
-const Net::AuthResponse::Consum* NextPrice(const Farm& farm, const Net::AuthResponse::Build& build) {
-    return SlotUtils::GetSlotPrice(farm.config, build, std::ssize(SlotUtils::SlotsOf(farm.player, build.Id)));
+const Net::AuthResponse::Consum* NextPrice(const Farm& farm, const Net::AuthResponse::Build& build,
+                                           std::optional<std::int64_t> slots) {
+    return SlotUtils::GetSlotPrice(farm.config, build, slots.value_or(std::ssize(SlotUtils::SlotsOf(farm.player, build.Id))));
 }
 }  // namespace
 
 Refusal SlotsBuy::May(const Farm& farm) const {
     const auto build = Buildings::Find(farm.player, Bid);
     if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
-    return NextPrice(farm, *build) ? Refusal() : ErrorConsts::Slots::BUILDING_HAS_MAXIMUM_SLOTS;
+    return NextPrice(farm, *build, Before) ? Refusal() : ErrorConsts::Slots::BUILDING_HAS_MAXIMUM_SLOTS;
 }
-Consums SlotsBuy::Price(const Farm& farm) const { return {*NextPrice(farm, *Buildings::Find(farm.player, Bid))}; }
+Consums SlotsBuy::Price(const Farm& farm) const { return {*NextPrice(farm, *Buildings::Find(farm.player, Bid), Before)}; }
 Outcome SlotsBuy::Do(OwnFarm& farm) const {
     const auto build = Buildings::Find(farm.player, Bid);
     SlotUtils::Create(farm, Bid);
