@@ -30,7 +30,7 @@ bool Grows() {
 }
 
 // The free cells in a square around the sprinkler. Their number is even on each side, so the sprinkler isn't quite in the
-// middle. Cells behind buildings are left out: the player could never cut the grass there, and it counts towards the limit.
+// middle. Cells behind buildings are left out, because the player could never cut the grass there.
 Cells CellsAround(const MapGrid& map, const Building& sprinkler, int radius) {
     const Cell middle = CoordUtils::DataToGrid(sprinkler.DynamicData->X, sprinkler.DynamicData->Y);
     Cells cells;
