@@ -63,7 +63,7 @@ struct PlacingTest : PlayedTest {
     }
 
     FarmContent content{{.Level = 12,
-                         .Consums = {{"coins", 5000}, {"ruby", 20}, {"white_fence", 2}},
+                         .Consums = {{"coins", 5000}, {"ruby", 20}, {"white_fence", 2}, {"snowman", 1}},
                          .Builds = {{46, -18, "mill"}, {50, -12, "hedge"}}}};
     std::optional<SlowLine> line;
 };
@@ -295,12 +295,12 @@ TEST_F(PlacingTest, TheViewFollowsAHeldBuildingOnlyOnceTheFingerMoves) {
     ExpectMapFollowsRecord();
 }
 
-TEST_F(PlacingTest, ABoughtBuildingWaitsWhileAnotherOneIsMoved) {
+TEST_F(PlacingTest, BoughtBuildingsWaitWhileAnotherOneIsMovedAndComeInTurn) {
     Open();
     Tap("ButtonMoveBuildings");
     Tap("hedge");
     PutOn(53, -11);
-    TheGame().Mover->AddBuildingToBuildList({{"white_fence", 1}});
+    TheGame().Mover->AddBuildingToBuildList({{"white_fence", 1}, {"snowman", 1}, {"white_fence", 1}});
     Wait(1);
     EXPECT_EQ(TheGame().MovedBuilding->Type(), "hedge");
     Tap("ButtonOK");
@@ -308,6 +308,16 @@ TEST_F(PlacingTest, ABoughtBuildingWaitsWhileAnotherOneIsMoved) {
     ASSERT_TRUE(TheGame().MovedBuilding);
     EXPECT_EQ(TheGame().MovedBuilding->Type(), "white_fence");
     Tap("ButtonCancel");
+    Wait(1);
+    ASSERT_TRUE(TheGame().MovedBuilding);
+    EXPECT_EQ(TheGame().MovedBuilding->Type(), "snowman");
+    Tap("ButtonOK");
+    Until("the snowman", [] { return Count("snowman") == 1; });
+    Wait(1);
+    ASSERT_TRUE(TheGame().MovedBuilding);
+    EXPECT_EQ(TheGame().MovedBuilding->Type(), "white_fence");
+    Tap("ButtonCancel");
+    Wait(1);
     ExpectMapFollowsRecord();
 }
 

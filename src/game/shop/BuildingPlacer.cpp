@@ -151,10 +151,12 @@ void BuildingPlacer::AddBuildingToBuildList(const Consums& rewards) {
     StartRoutine(*this, BuildWhenPlayerIsFree());
 }
 
-// Waits until no window is open and nothing is being built or moved, so that a paid building doesn't interrupt the player.
+// Waits for each building until no window is open and nothing is being built or moved, so that a paid building doesn't interrupt
+// the player.
 Routine BuildingPlacer::BuildWhenPlayerIsFree() {
-    co_await Until([this] { return !Windows::IsDialogOpen() && TheGame().GameMode == GameMode::Normal; });
-    BuildBuildingFromBuildList();
+    do {
+        co_await Until([this] { return !Windows::IsDialogOpen() && TheGame().GameMode == GameMode::Normal; });
+    } while (BuildBuildingFromBuildList());
 }
 
 bool BuildingPlacer::BuildBuildingFromBuildList() {
