@@ -90,6 +90,12 @@ TEST_F(HudTest, ShowsTheCoinsThatLandBecauseOfANewLevel) {
     ProjectUtils::RemoveConsum("coins", 7);  // the server doesn't know them
 }
 
+TEST_F(HudTest, AsManyCoinsLeaveTheCounterAsAreSpent) {
+    ProjectUtils::RemoveConsum("coins", 3);
+    EXPECT_EQ(GameUI::Here()->TopPanel->AllInChildren<DroppedItem>().size(), 3u);
+    ProjectUtils::AddConsum("coins", 3);  // the server doesn't know about them
+}
+
 TEST_F(HudTest, AMouseMovesNothingWhileTwoFingersZoom) {
     Input::PretendTouch(true);
     const Vec2 middle{720, 405}, apart{100, 0};

@@ -89,7 +89,9 @@ void RewardFlights::OnDestroy() {
 void RewardFlights::OnChangeMainConsum(const E_ChangeMainConsum& change) {
     const std::string& type = change.Consum.Type;
     const GameUI* screen = change.DeltaAmount < 0 && (type == "coins" || type == "ruby") ? GameUI::Here() : nullptr;
-    if (screen) Remove(change.Consum, screen->Host().Need(type == "coins" ? "CoinsIcon" : "RubyIcon").Rect->OnScreen().Center());
+    if (screen)
+        Remove({type, -change.DeltaAmount},
+               screen->Host().Need(type == "coins" ? "CoinsIcon" : "RubyIcon").Rect->OnScreen().Center());
 }
 
 std::vector<std::int64_t> RewardFlights::SliceValue(std::int64_t value, std::int64_t parts) {
