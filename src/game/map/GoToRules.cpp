@@ -70,7 +70,7 @@ constexpr std::string_view kChests[] = {"bronze_chest",      "silver_chest",    
 
 // Without a product, any chest will do.
 bool MayContain(const Building& chest, std::string_view product) {
-    return product.empty() || ChestUtils::MayContain(FarmOnScreen().config, *chest.StaticData, product);
+    return product.empty() || (chest.StaticData && ChestUtils::MayContain(FarmOnScreen().config, *chest.StaticData, product));
 }
 
 // A chest that may contain the product; null when there is none.
