@@ -119,7 +119,7 @@ const Stage* StageOf(const Net::Static::Static& config, const Greenhouse& greenh
     return kind ? StageOf(*kind, greenhouse.Vegetable->Weight) : nullptr;
 }
 
-float ScaleOf(const Stage& stage, double weight) {
+float GetScaleByWeight(const Stage& stage, double weight) {
     const double range = double(stage.WeightTo) - stage.WeightFrom;
     const double share = range > 0 ? std::clamp((weight - stage.WeightFrom) / range, 0., 1.) : 0;
     return stage.ScaleFrom + (stage.ScaleTo - stage.ScaleFrom) * float(share);
@@ -127,7 +127,7 @@ float ScaleOf(const Stage& stage, double weight) {
 
 // ---- prices
 
-Consums PriceOf(const Farm& farm, const Greenhouse& greenhouse, const Answer& answer) {
+Consums CalculateEventAnswerPrice(const Farm& farm, const Greenhouse& greenhouse, const Answer& answer) {
     const auto& changed = greenhouse.UniqueEffects.ReqCorrections;
     Consums price;
     for (const auto& [type, amount] : answer.Prices) {
@@ -279,7 +279,7 @@ void Empty(const Farm& farm, Greenhouse& greenhouse) {
 }
 
 Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, const std::string& name) {
-    return {.Type = std::string(Log::kFriendHelp),
+    return {.Type = std::string(VegetableLogType::kFriendHelp),
             .Time = farm.now,
             .Seq = visitor,
             .WeightDelta = float(GetConstInt(farm, "vegetablesFriendHelpEffect")),
@@ -291,7 +291,7 @@ bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t no
     constexpr std::int64_t kMostADay = 100;
     std::int64_t helps = 0;
     for (const auto& entry : greenhouse.Logs) {
-        if (entry.Type != Log::kFriendHelp || entry.Time < GetDayBegin(now)) continue;
+        if (entry.Type != VegetableLogType::kFriendHelp || entry.Time < GetDayBegin(now)) continue;
         if (entry.Seq == visitor || ++helps == kMostADay) return false;
     }
     return true;

@@ -59,11 +59,11 @@ float Recover(Energy& energy, std::int64_t until);  // returns the energy gained
 // The stage for the weight, or the smallest stage when none matches. Null when the kind has no stages.
 const Stage* StageOf(const Net::Static::VegetableData& kind, double weight);
 const Stage* StageOf(const Net::Static::Static& config, const Greenhouse& greenhouse);  // null without a vegetable
-float ScaleOf(const Stage& stage, double weight);
+float GetScaleByWeight(const Stage& stage, double weight);
 
 // ---- prices
 // The price of an answer, including the corrections by earlier answers. Each amount is at least 1.
-Consums PriceOf(const Farm& farm, const Greenhouse& greenhouse, const Answer& answer);
+Consums CalculateEventAnswerPrice(const Farm& farm, const Greenhouse& greenhouse, const Answer& answer);
 // The configuration of the greenhouse's next level, or null.
 const Net::Static::GreenhouseData* NextLevel(const Net::Static::Static& config, const Greenhouse& greenhouse);
 // The level of the greenhouse that enables the booster; 0 when none does.
@@ -115,7 +115,7 @@ Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t lef
 inline constexpr std::int64_t kPrizes = 5;  // the number of places with a prize
 
 // ---- the log
-namespace Log {
+namespace VegetableLogType {
 inline constexpr std::string_view kPlayerEvent = "playerEvent", kWorkerEvent = "workerEvent", kFriendHelp = "friendHelp",
                                   kBooster = "booster", kOfflineGrow = "offlineGrow";
 }

@@ -240,11 +240,11 @@ Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t lef
             all.FinishesProduction |= more.FinishesProduction;
         }
         const double before = greenhouse.Vegetable->Weight;
-        Resolve(farm, greenhouse, *option, Log::kWorkerEvent, when, dice);
+        Resolve(farm, greenhouse, *option, VegetableLogType::kWorkerEvent, when, dice);
         answers += greenhouse.Vegetable->Weight - before;
         Worker& worker = *greenhouse.Worker;
         const auto since = std::count_if(greenhouse.Logs.begin(), greenhouse.Logs.end(), [&](const auto& entry) {
-            return entry.Type == Log::kWorkerEvent && entry.Time >= worker.FeedingTimer.StartTime;
+            return entry.Type == VegetableLogType::kWorkerEvent && entry.Time >= worker.FeedingTimer.StartTime;
         });
         if (since >= worker.Events) worker.FeedingTimer.Duration = when - worker.FeedingTimer.StartTime;  // needs food again
     }
@@ -253,7 +253,8 @@ Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t lef
     const double grown = greenhouse.Vegetable ? greenhouse.Vegetable->Weight - weight - answers : 0;
     if (grown < 1) return all;
     auto& logs = greenhouse.Logs;  // merge consecutive entries, for players who log in often
-    if (logs.empty() || logs.back().Type != Log::kOfflineGrow) logs.push_back({.Type = std::string(Log::kOfflineGrow)});
+    if (logs.empty() || logs.back().Type != VegetableLogType::kOfflineGrow)
+        logs.push_back({.Type = std::string(VegetableLogType::kOfflineGrow)});
     logs.back().Time = farm.now;
     logs.back().WeightDelta += float(grown);
     return all;

@@ -217,7 +217,7 @@ TEST_F(GreenhouseTest, AnEventWaitsUntilItIsAnswered) {
     }
     UntilApplied();
     EXPECT_GT(Record().NextEventTime, due);
-    EXPECT_EQ(Record().Logs.back().Type, GreenhouseUtils::Log::kPlayerEvent);
+    EXPECT_EQ(Record().Logs.back().Type, GreenhouseUtils::VegetableLogType::kPlayerEvent);
     EXPECT_FALSE(Sees("DialogGreenhouseEvent/Title"));
     EXPECT_TRUE(Sees("DialogGreenhouse/Title"));
 }

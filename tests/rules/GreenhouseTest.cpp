@@ -138,7 +138,7 @@ TEST(Greenhouse, EnergyComesBackUpToItsLimit) {
 TEST(Greenhouse, PricesFollowWhatEarlierAnswersHaveChanged) {
     Glass test(R"([{"key": "coinsMultiplierPerLevel", "value": 0}])");
     const Answer answer{.Prices = {{"ruby", 3}, {"water", 3}, {"honey", 2}}};
-    const auto price = [&] { return ToJson(PriceOf(test.farm, test.greenhouse, answer)); };
+    const auto price = [&] { return ToJson(CalculateEventAnswerPrice(test.farm, test.greenhouse, answer)); };
     const auto expected = [](Consums amounts) { return ToJson(amounts); };
     EXPECT_EQ(price(), expected({{"ruby", 3}, {"water", 3}, {"honey", 2}}));
     auto& changed = test.greenhouse.UniqueEffects.ReqCorrections;
@@ -148,7 +148,7 @@ TEST(Greenhouse, PricesFollowWhatEarlierAnswersHaveChanged) {
     EXPECT_EQ(price(), expected({{"ruby", 3}, {"water", 1}, {"honey", 1}})) << "rounded up, but at least one";
     changed.AllCurrencies = 0;
     EXPECT_EQ(price()[0], '[');
-    EXPECT_EQ(PriceOf(test.farm, test.greenhouse, answer)[0].Amount, 1);
+    EXPECT_EQ(CalculateEventAnswerPrice(test.farm, test.greenhouse, answer)[0].Amount, 1);
 }
 
 TEST(Greenhouse, AnswersChangeWhatTheContentSays) {
@@ -273,10 +273,10 @@ TEST(Greenhouse, AFedHelperAnswersEventsWhileThePlayerIsAway) {
         test.farm.now = Glass::kStart + 8000;
         ComeBack(test.farm, test.greenhouse, Glass::kStart + 800, test.dice);
         const auto answered = std::count_if(test.greenhouse.Logs.begin(), test.greenhouse.Logs.end(),
-                                            [](const auto& entry) { return entry.Type == Log::kWorkerEvent; });
+                                            [](const auto& entry) { return entry.Type == VegetableLogType::kWorkerEvent; });
         EXPECT_EQ(answered, one.answered) << one.why;
         EXPECT_NEAR(test.greenhouse.Vegetable->Weight, 100 + 20 + 90 + 10 * double(one.answered), 1e-6) << one.why;
-        EXPECT_EQ(test.greenhouse.Logs.back().Type, Log::kOfflineGrow);
+        EXPECT_EQ(test.greenhouse.Logs.back().Type, VegetableLogType::kOfflineGrow);
         EXPECT_NEAR(test.greenhouse.Logs.back().WeightDelta, 90, 1e-3) << "each of her answers has an entry of its own";
     }
 }

@@ -54,7 +54,7 @@ TEST(GreenhouseRequests, AHarvestCountsInTheRatingOnce) {
     farm.Pass(4 * 86400);
     farm.mate.LogIn("gen_0123456789abcdef0123456789abcdef", farm.server.Key());
     farm.mate.now = farm.server.Now();
-    EXPECT_EQ(farm.House()->Logs.back().Type, GreenhouseUtils::Log::kOfflineGrow);
+    EXPECT_EQ(farm.House()->Logs.back().Type, GreenhouseUtils::VegetableLogType::kOfflineGrow);
     EXPECT_GT(farm.House()->Vegetable->Weight, 5000);
 
     EXPECT_EQ(farm.Ask(Requests::GreenhouseGenerateRewards{farm.bid}), 0);
@@ -83,7 +83,8 @@ TEST(GreenhouseRequests, NeighboursHelpWhileTheirFriendIsAway) {
     for (std::int64_t neighbour = 1001; neighbour < 1005; ++neighbour) farm.Ask(Requests::FriendsAddRequest{neighbour});
     ASSERT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{farm.bid, "seed_giant_carrot"}), 0);
     const auto helped = [&] {
-        return std::ranges::count(farm.House()->Logs, GreenhouseUtils::Log::kFriendHelp, &Net::AuthResponse::VegetablesLog::Type);
+        return std::ranges::count(farm.House()->Logs, GreenhouseUtils::VegetableLogType::kFriendHelp,
+                                  &Net::AuthResponse::VegetablesLog::Type);
     };
     for (int visit = 0; visit < 30 && !helped(); ++visit) {  // not all neighbours help each time
         farm.Pass(7200);

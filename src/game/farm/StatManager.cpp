@@ -64,7 +64,7 @@ void AddMail(const char* id, const char* type, const char* message, std::vector<
 
 // Adds an entry of each kind to the log of each greenhouse.
 void WriteGreenhouseLogs() {
-    namespace Log = GreenhouseUtils::Log;
+    namespace Log = GreenhouseUtils::VegetableLogType;
     const OwnFarm farm = MyFarm();
     const std::string event = EnumerableEx::PickRandom(farm.config.EventDatas).Id;
     for (const auto& greenhouse : farm.player.Vegetables->Greenhouses)

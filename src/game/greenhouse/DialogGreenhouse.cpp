@@ -84,7 +84,7 @@ class DialogGreenhouse final : public GreenhouseWindow {
                                         : LocalizeManager::Get("greenhouse.main.corruption.won"));
         SetText("SelfWeight", GreenhouseUtils::ParseWeight(vegetable->Weight));
         ShowVegetable(*_greenhouseBehaviour);
-        ShowWorker(greenhouse);
+        RedrawWorker(greenhouse);
     }
 
  private:
@@ -111,7 +111,7 @@ class DialogGreenhouse final : public GreenhouseWindow {
         ShowRivals();
     }
 
-    void ShowWorker(const GreenhouseUtils::Greenhouse& greenhouse) {
+    void RedrawWorker(const GreenhouseUtils::Greenhouse& greenhouse) {
         const std::int64_t now = GameClock::Now();
         const bool hired = GreenhouseUtils::IsHired(greenhouse, now), fed = hired && GreenhouseUtils::IsFed(greenhouse, now);
         SetActive("NeedHire", !hired);
@@ -157,12 +157,13 @@ class DialogGreenhouse final : public GreenhouseWindow {
         while (_boosterSlots.size() < boosters.size()) {
             Object* cell = Templates::Make("GreenhouseBooster", &row);
             const std::size_t slot = _boosterSlots.size();
-            cell->Get<BoosterCell>()->Clicked = [this, slot](bool isAds) { ButtonBoosterClick(slot, isAds); };
+            cell->Get<GreenhouseBoosterSlotElement>()->Clicked = [this, slot](bool isAds) { ButtonBoosterClick(slot, isAds); };
             _boosterSlots.push_back(cell);
         }
         for (std::size_t i = 0; i < _boosterSlots.size(); ++i) {
             _boosterSlots[i]->SetActive(i < boosters.size());
-            if (i < boosters.size()) _boosterSlots[i]->Get<BoosterCell>()->Init(boosters[i], _greenhouseBehaviour->Vegetable());
+            if (i < boosters.size())
+                _boosterSlots[i]->Get<GreenhouseBoosterSlotElement>()->Init(boosters[i], _greenhouseBehaviour->Vegetable());
         }
     }
 

@@ -12,7 +12,7 @@
 #include "rules/AdvertLimits.h"
 
 // The card of a kind of water, with which the player restores the energy of a greenhouse.
-class WaterCell final : public BaseElement {
+class GreenhouseEnergyElement final : public BaseElement {
  public:
     std::function<void(bool isAds)> Clicked;
 
@@ -49,7 +49,7 @@ class DialogGreenhouseEnergy final : public GreenhouseWindow {
  public:
     void Awake() override {
         for (const std::string_view water : GreenhouseUtils::kWaterPacks) {
-            auto& cell = *Templates::Make("GreenhouseWater", &Need("Waters"))->Get<WaterCell>();
+            auto& cell = *Templates::Make("GreenhouseWater", &Need("Waters"))->Get<GreenhouseEnergyElement>();
             cell.Clicked = [this, water = std::string(water)](bool isAds) { Buy(water, isAds); };
             _cells.push_back(&cell);
         }
@@ -104,7 +104,7 @@ class DialogGreenhouseEnergy final : public GreenhouseWindow {
         EventManager::TriggerEvent(E_VegetablesGreenhouseRefillEnergy{std::int32_t(energy)});
     }
 
-    std::vector<WaterCell*> _cells;
+    std::vector<GreenhouseEnergyElement*> _cells;
 };
 
 void OpenEnergy(GreenhouseBehaviour& greenhouse) {
@@ -112,4 +112,4 @@ void OpenEnergy(GreenhouseBehaviour& greenhouse) {
 }
 
 template Component& AddNamed<DialogGreenhouseEnergy>(Object&);
-template Component& AddNamed<WaterCell>(Object&);
+template Component& AddNamed<GreenhouseEnergyElement>(Object&);

@@ -53,7 +53,7 @@ bool IsAnswerSent() { return IsAsked(Requests::GreenhouseResolveEvent::kMethod.A
 }  // namespace
 
 // What an answer changes. The tooltip explains it in words.
-class EventResultCell final : public BaseElement {
+class GreenhouseEventAnswerResultElement final : public BaseElement {
  public:
     void Init(const Net::Static::VegetableEventAnswerResult& result) {
         _result = &result;
@@ -151,7 +151,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         _insects.clear();
         auto& vegetable = Need<Figure>("Vegetable");
         for (const auto& [slot, kind] : _greenhouseBehaviour->InsectSlots) {
-            Object* insect = Templates::Make("Insect", &vegetable.Host());
+            Object* insect = Templates::Make("GreenhouseInsectSlotElement", &vegetable.Host());
             insect->Name = "Insect" + slot;
             insect->Need<Image>("Icon").SetSprite(Objects::Factory::Instance().GetVegetableIcon(kind));
             ScaleTo(insect->Need("Icon"), 1, 0.5f).From({0.3f, 0.3f});
@@ -189,13 +189,13 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
         for (std::size_t i = 0; i < event.Answers.size(); ++i) {
             const Answer& answer = event.Answers[i];
-            Object& card = *Templates::Make("EventAnswer", &row);
+            Object& card = *Templates::Make("GreenhouseEventAnswerElement", &row);
             card.Name = "Answer" + std::to_string(i + 1);
             card.Need<Label>("Caption").SetKey(answer.Name);
             card.Need<Label>("Text").SetKey(answer.Text);
             card.Need<Label>("EnergyNeeded").SetText(answer.EnergyPrice);
             _energyPrices.emplace_back(card.Need<Label>("EnergyNeeded"), answer.EnergyPrice);
-            const auto price = GreenhouseUtils::PriceOf(MyFarm(), greenhouse, answer);
+            const auto price = GreenhouseUtils::CalculateEventAnswerPrice(MyFarm(), greenhouse, answer);
             card.Need("Need").SetActive(!price.empty());
             if (!price.empty()) card.Need<NeedElement>("Need").Init(price.front());
             // An answer that locks a booster draws attention to its price, even if it costs no energy.
@@ -205,7 +205,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
             card.Need("EnergyShine").SetActive(warns);
             if (warns) card.Need("EnergyPrice").SetScale(1.2f);
             for (const auto& result : answer.Results)
-                Templates::Make("EventResult", &card.Need("Results"))->Get<EventResultCell>()->Init(result);
+                Templates::Make("EventResult", &card.Need("Results"))->Get<GreenhouseEventAnswerResultElement>()->Init(result);
             card.Need<Button>("ButtonChoose").OnClick.Listen(*this, [this, i, &card] { Buy(std::int64_t(i), card); });
         }
         ColorEnergyPrices();
@@ -244,4 +244,4 @@ void OpenEvent(GreenhouseBehaviour& greenhouse) {
 }
 
 template Component& AddNamed<DialogGreenhouseEvent>(Object&);
-template Component& AddNamed<EventResultCell>(Object&);
+template Component& AddNamed<GreenhouseEventAnswerResultElement>(Object&);

@@ -12,7 +12,7 @@
 
 namespace {
 
-namespace Log = GreenhouseUtils::Log;
+namespace Log = GreenhouseUtils::VegetableLogType;
 using Entry = Net::AuthResponse::VegetablesLog;
 
 struct Told {
@@ -64,7 +64,7 @@ class DialogGreenhouseLog final : public GreenhouseWindow {
         for (const Entry& entry : greenhouse.Greenhouse()->Logs) {
             const Told told = Tell(entry);
             if (told.text.empty()) continue;
-            Object* row = Templates::Make("LogEntry", &content);
+            Object* row = Templates::Make("GreenhouseLogElement", &content);
             row->Need<Image>("Icon").SetSprite(told.icon);
             row->Need<Label>("Text").SetText([entry] { return Tell(entry).text; });
         }

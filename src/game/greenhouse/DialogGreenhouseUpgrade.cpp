@@ -88,7 +88,7 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
 
  private:
     void Add(std::string_view id, Sprite icon, Texts::Values values) {
-        Object* cell = Templates::Make("UpgradeItem", &Need("Improvements"));
+        Object* cell = Templates::Make("GreenhouseUpgradeElement", &Need("Improvements"));
         const std::string key = "greenhouse.upgrade.booster." + std::string(id);
         cell->Name = id;
         cell->Need<Image>("Icon").SetSprite(icon);

@@ -14,7 +14,7 @@ class DialogGreenhouseWorker final : public GreenhouseWindow {
  public:
     void Awake() override {
         for (std::int64_t number = 1; number <= GreenhouseUtils::kOffers; ++number) {
-            Object* card = Templates::Make("WorkerOffer", &Need("Offers"));
+            Object* card = Templates::Make("GreenhouseWorkerElement", &Need("Offers"));
             Object& button = card->Need("ButtonHire");
             button.Name = "ButtonHire" + std::to_string(number);
             button.Get<Button>()->OnClick.Listen(*this, [this, number] { Buy(number); });

@@ -113,7 +113,7 @@ void GreenhouseBehaviour::UpdateAnimState() {
     _stage = stage;
     if (!view || !stage) return;
     const double weight = Vegetable()->Weight;
-    if (isNew) view->SetParam(stage->Skin, stage->Anim, GreenhouseUtils::ScaleOf(*stage, weight), float(weight));
+    if (isNew) view->SetParam(stage->Skin, stage->Anim, GreenhouseUtils::GetScaleByWeight(*stage, weight), float(weight));
     view->SetWeight(float(weight));
 }
 

@@ -41,7 +41,7 @@ void GreenhouseView::ShowBest() {
     const auto weight = best == records.end() ? 0 : double(best->second.Weight);
     const auto* stage = kind && weight > 0 ? GreenhouseUtils::StageOf(*kind, weight) : nullptr;
     SetVegetableState(stage);
-    if (stage) SetParam(stage->Skin, stage->Anim, GreenhouseUtils::ScaleOf(*stage, weight), float(weight));
+    if (stage) SetParam(stage->Skin, stage->Anim, GreenhouseUtils::GetScaleByWeight(*stage, weight), float(weight));
 }
 // A stand that the player is still placing has no behaviour yet, so the view fills itself.
 void GreenhouseView::AfterInit() {

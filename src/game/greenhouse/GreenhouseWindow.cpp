@@ -37,7 +37,7 @@ void GreenhouseWindow::OnDialogClose(const E_DialogClose& event) {
 }
 
 void GreenhouseWindow::ShowEnergy(const GreenhouseUtils::Energy& energy) {
-    Need<EnergyGauge>("ButtonEnergy").Greenhouse = _greenhouseBehaviour;
+    Need<GreenhouseButtonEnergyElement>("ButtonEnergy").Greenhouse = _greenhouseBehaviour;
     SetText("Energy", GreenhouseUtils::Whole(energy.Current));
     Need<Image>("EnergyFill").Fill.amount = energy.Max > 0 ? std::clamp(std::floor(energy.Current) / energy.Max, 0.f, 1.f) : 0;
 }
@@ -55,7 +55,7 @@ void GreenhouseWindow::ShowVegetable(const GreenhouseUtils::Stage& stage, double
     auto& figure = Need<Figure>("Vegetable");
     figure.SetSkin(stage.Skin);
     figure.Play(stage.Anim);
-    const float scale = GreenhouseUtils::ScaleOf(stage, weight);
+    const float scale = GreenhouseUtils::GetScaleByWeight(stage, weight);
     Need("Scale").SetScale(scale + (1 - scale) * _closeness);
 }
 
@@ -80,10 +80,10 @@ void GreenhouseWindow::AfterAdvert(const std::string& what, std::function<void()
 
 // ---- energy
 
-void EnergyGauge::OnClick() {
+void GreenhouseButtonEnergyElement::OnClick() {
     if (Greenhouse) OpenEnergy(*Greenhouse);
 }
-void EnergyGauge::OnShortTap() {
+void GreenhouseButtonEnergyElement::OnShortTap() {
     auto* panel = Greenhouse && Greenhouse->Greenhouse() ? PanelSystem::Get<PanelProductDescription>() : nullptr;
     if (!panel) return;
     const auto& energy = Greenhouse->Greenhouse()->Energy;
@@ -95,13 +95,13 @@ void EnergyGauge::OnShortTap() {
 
 // ---- boosters
 
-void BoosterCell::InitOnCreate() {
+void GreenhouseBoosterSlotElement::InitOnCreate() {
     BaseElement::InitOnCreate();
     AnimateIconWithTooltipSetActive(false);
     Host().Need<Button>("Ads").OnClick.Listen(*this, [this] { Clicked(true); });
 }
 
-void BoosterCell::Init(const GreenhouseUtils::Booster& booster, bool growing) {
+void GreenhouseBoosterSlotElement::Init(const GreenhouseUtils::Booster& booster, bool growing) {
     const auto* product = ProjectUtils::GetProductDataById(booster.Type);
     if (!product) return Host().SetActive(false);
     Host().Name = _type = booster.Type;
@@ -121,15 +121,15 @@ void BoosterCell::Init(const GreenhouseUtils::Booster& booster, bool growing) {
 }
 
 // If the potion is offered for an advert, a tap starts the advert. Only a tap on the price offers the potion for rubies.
-void BoosterCell::OnClick() {
+void GreenhouseBoosterSlotElement::OnClick() {
     const bool isPrice = Host().Need("Price").Rect->OnScreen().Contains(Input::MousePosition());
     Clicked(Host().Need("Ads").ActiveSelf() && !isPrice);
 }
-void BoosterCell::OnShortTap() {
+void GreenhouseBoosterSlotElement::OnShortTap() {
     const auto* product = ProjectUtils::GetProductDataById(_type);
     auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
     if (panel) panel->OpenForBooster(*Host().Rect, *product, double(_effect));
 }
 
-template Component& AddNamed<BoosterCell>(Object&);
-template Component& AddNamed<EnergyGauge>(Object&);
+template Component& AddNamed<GreenhouseBoosterSlotElement>(Object&);
+template Component& AddNamed<GreenhouseButtonEnergyElement>(Object&);

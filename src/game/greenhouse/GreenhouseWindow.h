@@ -45,7 +45,7 @@ class GreenhouseWindow : public Dialog {
 };
 
 // The energy of a greenhouse. A tap opens the window with the water, the tooltip tells the maximum.
-class EnergyGauge final : public BaseElement {
+class GreenhouseButtonEnergyElement final : public BaseElement {
  public:
     Ref<GreenhouseBehaviour> Greenhouse;
     void OnClick() override;
@@ -53,7 +53,7 @@ class EnergyGauge final : public BaseElement {
 };
 
 // One of the greenhouse's boosters.
-class BoosterCell final : public BaseElement {
+class GreenhouseBoosterSlotElement final : public BaseElement {
  public:
     std::function<void(bool isAds)> Clicked;
     void Init(const GreenhouseUtils::Booster& booster, bool growing);

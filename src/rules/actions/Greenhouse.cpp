@@ -82,7 +82,7 @@ Greenhouse GreenhouseUseBooster::Draw(const Farm& farm, Dice&) const {
     const Booster& booster = greenhouse.Boosters[std::size_t(Slot)];
     greenhouse.Energy.Current -= float(booster.EnergyNeeded);
     UseBooster(greenhouse, booster);
-    greenhouse.Logs.push_back({.Type = std::string(Log::kBooster), .Time = farm.now, .BoosterType = booster.Type});
+    greenhouse.Logs.push_back({.Type = std::string(VegetableLogType::kBooster), .Time = farm.now, .BoosterType = booster.Type});
     return greenhouse;
 }
 Outcome GreenhouseUseBooster::Do(OwnFarm& farm, const Greenhouse& changed) const {
@@ -120,11 +120,11 @@ Refusal GreenhouseResolveEvent::May(const Farm& farm) const {
 Consums GreenhouseResolveEvent::Price(const Farm& farm) const {
     const Event* event = CurrentEvent(farm, Bid);
     const Answer* answer = event && event->Type != kInteractive ? AnswerOf(*event, OptionIndex) : nullptr;
-    return answer ? PriceOf(farm, *Find(farm.player, Bid), *answer) : Consums();
+    return answer ? CalculateEventAnswerPrice(farm, *Find(farm.player, Bid), *answer) : Consums();
 }
 Greenhouse GreenhouseResolveEvent::Draw(const Farm& farm, Dice& dice) const {
     Greenhouse greenhouse = Now(farm, Bid);
-    Resolve(farm, greenhouse, OptionIndex, Log::kPlayerEvent, farm.now, dice);
+    Resolve(farm, greenhouse, OptionIndex, VegetableLogType::kPlayerEvent, farm.now, dice);
     return greenhouse;
 }
 Outcome GreenhouseResolveEvent::Do(OwnFarm& farm, const Greenhouse& changed) const {
