@@ -9,14 +9,14 @@
 #include "game/map/BuildingView.h"
 #include "game/map/MapGrid.h"
 #include "game/orders/BoatPierBehaviour.h"
-#include "game/sea/SubmarineBoard.h"
+#include "game/sea/SubmarinePierBoxesBoard.h"
 
 namespace {
 
 // Whether Alfred is on his boat or at the submarine's pier. Then he can't be on the farm as well.
 bool IsAlfredAtSea() {
     const auto* pier = BoatPierBehaviour::Here();
-    return (pier && pier->Owner() == "alfred") || SubmarineBoard::HasButler();
+    return (pier && pier->Owner() == "alfred") || SubmarinePierBoxesBoard::HasButler();
 }
 
 struct Resident {

@@ -18,8 +18,8 @@
 #include "game/map/ViewAddons.h"
 #include "game/orders/BoatTrip.h"
 #include "game/orders/OrderActions.h"
-#include "game/orders/PierBoard.h"
 #include "game/orders/PierOrders.h"
+#include "game/orders/PierOrdersBoard.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
@@ -67,7 +67,7 @@ void BoatPierBehaviour::Start() {
         Stage::Hold(float(kMoveTime) + 1);  // one more, because timers count whole seconds
     }
     PierOrders::Rebind();
-    View().Host().Add<PierBoard>();
+    View().Host().Add<PierOrdersBoard>();
     ShowBoat(true);
 }
 
@@ -113,7 +113,7 @@ void BoatPierBehaviour::OneSecondUpdate() {
     }
     ShowBoat(false);
     if (_firstArrival.StartTime) return;
-    ReplaceSkipped();
+    RecreateSkipped();
     const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
     if (Me().Level <= kGuidedUntil && tutorial && tutorial->IsBlockBoatPierIndicator()) return;
     const Farm farm = MyFarm();
@@ -187,7 +187,7 @@ void BoatPierBehaviour::Recreate(Callback<> done, std::optional<Vec3> onScreen) 
 }
 
 // Skipped orders are replaced without a tap.
-void BoatPierBehaviour::ReplaceSkipped() {
+void BoatPierBehaviour::RecreateSkipped() {
     if (Session::OnFriendFarm() || Now() < _nextTry) return;
     for (const OrderPtr& order : OrderUtils::OrdersOf(Me(), OrderUtils::kPier)) {
         if (!OrderUtils::IsSkipped(*order) || OrderUtils::IsAway(*order, Now())) continue;

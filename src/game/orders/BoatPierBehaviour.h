@@ -49,7 +49,7 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
     void ShowBoat(bool anew);
     void Load(const OrderPtr& order);
     Routine PayForAdvert(OrderPtr order);
-    void ReplaceSkipped();
+    void RecreateSkipped();
     void ShowArrow();
     Vec3 LoadingPlace() const;
 

@@ -164,7 +164,7 @@ void DialogSubmarinePierExpedition::ShowFinds(const std::vector<const Note*>& no
     content.DestroyChildren();
     constexpr float kRoom = 384, kSmallest = 54;  // widths: of the place for all finds, and the least for one
     for (const Note* find : finds) {
-        auto* cell = Templates::Make("VoyageFind", &content)->Get<DefaultElement>();
+        auto* cell = Templates::Make("ExpeditionRewardElement", &content)->Get<DefaultElement>();
         const Vec2 size = cell->Host().Rect->Size();
         const float scale = std::clamp(kRoom / float(finds.size()) / (size.x + 6), kSmallest / size.x, 1.f);
         cell->Host().Rect->SetSize(size * scale);
@@ -181,7 +181,7 @@ void DialogSubmarinePierExpedition::ShowLog(const std::vector<const Note*>& note
     for (std::size_t i = notes.size() - std::min(notes.size(), kLines); i < notes.size(); ++i) {
         const Note& note = *notes[i];
         const auto& [type, amount] = note.Reward;
-        Object& line = *Templates::Make("VoyageNote", &content);
+        Object& line = *Templates::Make("ExpeditionEventElement", &content);
         Label& time = line.Need<Label>("Time");
         time.SetText(ProjectUtils::ParseTimeGood(note.Time, true));
         Label& text = line.Need<Label>("Text");

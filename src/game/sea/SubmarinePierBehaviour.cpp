@@ -18,7 +18,7 @@
 #include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
 #include "game/sea/BoxFilling.h"
-#include "game/sea/SubmarineBoard.h"
+#include "game/sea/SubmarinePierBoxesBoard.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
@@ -68,7 +68,7 @@ bool SubmarinePierBehaviour::IsDialogShowOnActivate() const {
 
 void SubmarinePierBehaviour::Start() {
     _sign.emplace(Building, "icons/box", Alive(this, [this] { Activate(); }));
-    View().Host().Add<SubmarineBoard>();
+    View().Host().Add<SubmarinePierBoxesBoard>();
     MainCameraController::IsUnderWater = [] { return DialogSystem::IsOpen("DialogSubmarinePierExpedition"); };
     SetupState(true);
     ShowRafts();

@@ -12,7 +12,7 @@ struct Order;
 
 // The board on the pier: a crate for each order in its customer's colour, with a tick if the player has the goods. It is a
 // component of the pier's view.
-class PierBoard final : public Component {
+class PierOrdersBoard final : public Component {
  public:
     void Start() override;
     void OnEnable() override { _dirty = true; }

@@ -1,4 +1,4 @@
-#include "game/sea/SubmarineBoard.h"
+#include "game/sea/SubmarinePierBoxesBoard.h"
 
 #include "engine/Object.h"
 #include "game/core/EventManager.h"
@@ -7,17 +7,17 @@
 #include "records/Player.h"
 #include "records/Sea.h"
 
-void SubmarineBoard::Start() {
-    EventManager::AddListener<E_BoxesUpdate, &SubmarineBoard::Refresh>(this);
+void SubmarinePierBoxesBoard::Start() {
+    EventManager::AddListener<E_BoxesUpdate, &SubmarinePierBoxesBoard::Refresh>(this);
     Refresh();
 }
 
-bool SubmarineBoard::HasButler() {
+bool SubmarinePierBoxesBoard::HasButler() {
     const auto& expedition = *FarmOnScreen().player.Expedition;
     return expedition.Timer && expedition.Boxes.empty();
 }
 
-void SubmarineBoard::Refresh() {
+void SubmarinePierBoxesBoard::Refresh() {
     const auto& expedition = *FarmOnScreen().player.Expedition;
     Host().Need("butler").SetActive(HasButler());
     for (std::size_t i = 0; Object* place = Host().Find("box" + std::to_string(i + 1)); ++i) {

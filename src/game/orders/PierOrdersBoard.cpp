@@ -1,4 +1,4 @@
-#include "game/orders/PierBoard.h"
+#include "game/orders/PierOrdersBoard.h"
 
 #include <utility>
 
@@ -14,13 +14,13 @@
 #include "records/static/Static.h"
 #include "rules/Orders.h"
 
-void PierBoard::Start() {
+void PierOrdersBoard::Start() {
     if (const auto* pier = Get<PierView>()) _places = pier->Orders;
-    EventManager::AddListener<E_OrdersUpdate, &PierBoard::Redraw>(this);
-    EventManager::AddListener<E_ChangeStorageCapacity, &PierBoard::Redraw>(this);
+    EventManager::AddListener<E_OrdersUpdate, &PierOrdersBoard::Redraw>(this);
+    EventManager::AddListener<E_ChangeStorageCapacity, &PierOrdersBoard::Redraw>(this);
 }
 
-void PierBoard::LateUpdate() {
+void PierOrdersBoard::LateUpdate() {
     if (!std::exchange(_dirty, false)) return;
     const auto orders = PierOrders::ByPlace();
     for (std::size_t i = 0; i < _places.size(); ++i) {
@@ -31,7 +31,7 @@ void PierBoard::LateUpdate() {
     }
 }
 
-void PierBoard::Draw(Object& place, const Net::AuthResponse::Order& order) {
+void PierOrdersBoard::Draw(Object& place, const Net::AuthResponse::Order& order) {
     const Farm farm = MyFarm();
     const bool open = OrderUtils::IsOpen(order);
     const auto show = [&](const char* part, bool shown) {
