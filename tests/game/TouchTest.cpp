@@ -19,7 +19,7 @@ struct Movers : BuildingMover {
     bool Move(Vec2, Vec2) override { return false; }
     void Click(Vec2, Vec2) override {}
     void Up() override { heard += "up;"; }
-    void Cancel() override { heard += "cancel;"; }
+    void CancelMoveBuilding() override { heard += "cancel;"; }
 };
 
 struct TouchTest : FarmTest {

@@ -22,7 +22,7 @@ namespace {
 void CancelPlayersAction() {
     const Ref<Game> game = Game::Here();
     if (!game) return;
-    if (game->Mover) game->Mover->Cancel();
+    if (game->Mover) game->Mover->CancelMoveBuilding();
     game->ResetToolMode();
     game->SetGMNormal();
 }

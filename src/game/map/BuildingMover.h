@@ -24,7 +24,7 @@ class BuildingMover : public Component {
 
     // ---- what is on the cursor
     virtual void ApplyMoveBuilding(Callback<bool> after = {}) {}  // asks the server; `after` is called with its answer
-    virtual void Cancel() = 0;                                    // puts a moved building back, removes one that is not built yet
+    virtual void CancelMoveBuilding() = 0;                        // puts a moved building back, removes one that is not built yet
 
     // A finger rests on a building that can be moved. E_DragProgressUpdate tells how much of the time has passed.
     virtual void HoldBegins(Building& building) = 0;

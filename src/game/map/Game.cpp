@@ -64,7 +64,7 @@ void Game::Start() {
         });
 }
 
-void Game::Update() { _touch->Frame(); }
+void Game::Update() { _touch->UpdateTouches(); }
 
 bool Game::IsInPanel() const {
     constexpr double kChooses = 5, kReads = 20;  // seconds
@@ -112,7 +112,7 @@ void Game::SetGMNormal() {
     if (GameMode == GameMode::UseTool) {
         if (MovedElement) MovedElement->EndMove();
     } else if (GameMode != GameMode::Normal) {
-        if (Mover) Mover->Cancel();
+        if (Mover) Mover->CancelMoveBuilding();
         MovedBuilding = nullptr;
     }
     SetGameModeNormal();

@@ -14,7 +14,7 @@
 #include "game/map/SelectorBuild.h"
 #include "game/map/Windows.h"
 
-void TouchInput::Frame() {
+void TouchInput::UpdateTouches() {
     if (!_game.CamController) return;
     const auto platform = Global::Instance()->InpPlatform;
     if (platform == Global::InputPlatform::Mouse || platform == Global::InputPlatform::Touch)
@@ -45,13 +45,13 @@ void TouchInput::Mouse() {
     Publish(screen);
     if (Input::MouseDown() && !Windows::IsPointerOver()) {
         Press(screen);
-        Down();
+        OnTouchDown();
     }
     const bool isHeld = Input::MouseHeld() && _pressed;
     _game.TouchCount = isHeld ? 1 : 0;  // also ends a pinch: the mouse may move right after the fingers are lifted
-    if (isHeld) Move();
+    if (isHeld) OnTouchMove();
     if (!Input::MouseUp() || !_pressed) return;
-    if (IsClick(screen, float(Screen::Width()) * 0.04f)) Click();
+    if (IsClick(screen, float(Screen::Width()) * 0.04f)) OnTouchClick();
     Release();
 }
 
@@ -78,15 +78,15 @@ void TouchInput::Fingers() {
     if (touches.size() > 1) return Pinch(first, touches[1]);
     if (first.Pressed) {
         Press(screen);
-        Down();
+        OnTouchDown();
     } else if (first.Held && _pressed) {
-        Move();
+        OnTouchMove();
     }
     if (!first.Released || !_pressed) return;
     if (first.Cancelled)
         _onGround = false;
     else if (IsClick(screen, 15))
-        Click();
+        OnTouchClick();
     Release();
 }
 
@@ -97,7 +97,7 @@ void TouchInput::Pinch(const Pointer& first, const Pointer& second) {
     const bool begins = first.Pressed || second.Pressed;
     if (begins) {
         Press(screen);
-        if (first.Pressed) Down();
+        if (first.Pressed) OnTouchDown();
         _onGround = false;  // this is no tap
     }
     // The pair also changes when one of three fingers is lifted.
@@ -108,7 +108,7 @@ void TouchInput::Pinch(const Pointer& first, const Pointer& second) {
     }
     if (first.Released && second.Released) {
         _pressed = false;
-        return Up();
+        return OnTouchUp();
     }
     camera.SetZoom(_pinchZoom - (distance - _pinchDistance) * camera.ZoomScaleStep(), (first.Position + second.Position) / 2);
     Publish(screen);
@@ -117,7 +117,7 @@ void TouchInput::Pinch(const Pointer& first, const Pointer& second) {
 
 // ---- what touches do -------------------------------------------------------------------------------
 
-void TouchInput::Down() {
+void TouchInput::OnTouchDown() {
     _anchor = _game.MapPointPosition;
     _isStray = EventSystem::IsStray(_game.ScreenPointPosition);
     _onGround = Collider::NearestAt(_game.MapPointPosition).empty() && !_isStray;
@@ -125,7 +125,7 @@ void TouchInput::Down() {
         _game.Mover->Down(_game.ScreenPointPosition, _game.MapPointPosition);
 }
 
-void TouchInput::Move() {
+void TouchInput::OnTouchMove() {
     const bool moving = _game.GameMode != GameMode::Normal && _game.GameMode != GameMode::UseTool;
     if (moving && _game.Mover && _game.Mover->Move(_game.ScreenPointPosition, _game.MapPointPosition)) return;
     // The second tap of a double tap must not stop the view on its way to what the first one has asked for.
@@ -142,7 +142,7 @@ namespace {
 bool Places(GameMode mode) { return mode == GameMode::BuildingMove || mode == GameMode::ConstructionBuilding; }
 }  // namespace
 
-void TouchInput::Click() {
+void TouchInput::OnTouchClick() {
     if (Places(_game.GameMode) && _game.Mover && !_isStray) _game.Mover->Click(_game.ScreenPointPosition, _game.MapPointPosition);
 }
 
@@ -155,9 +155,9 @@ void TouchInput::Release() {
         _game.CamController->GoBack();
     }
     _pressed = false;
-    Up();
+    OnTouchUp();
 }
 
-void TouchInput::Up() {
+void TouchInput::OnTouchUp() {
     if (_game.GameMode != GameMode::Normal && _game.GameMode != GameMode::UseTool && _game.Mover) _game.Mover->Up();
 }

@@ -13,7 +13,7 @@ class Game;
 class TouchInput {
  public:
     explicit TouchInput(Game& game) : _game(game) {}
-    void Frame();
+    void UpdateTouches();
 
  private:
     static constexpr float kClickSeconds = 0.3f;
@@ -24,11 +24,11 @@ class TouchInput {
     void Publish(Vec2 screen);
     void Press(Vec2 screen);
     bool IsClick(Vec2 screen, float reach) const;  // `reach` in pixels
-    void Down();
-    void Move();
-    void Click();
+    void OnTouchDown();
+    void OnTouchMove();
+    void OnTouchClick();
     void Release();
-    void Up();
+    void OnTouchUp();
 
     Game& _game;
     Vec2 _pressedAt, _anchor;  // on the screen; on the map

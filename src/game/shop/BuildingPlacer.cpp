@@ -228,7 +228,7 @@ void BuildingPlacer::PutBack(Building& building) {
     building.View.SetCanBuild();
 }
 
-void BuildingPlacer::Cancel() {
+void BuildingPlacer::CancelMoveBuilding() {
     Game& game = TheGame();
     const Ref<Building> building = game.MovedBuilding;
     const bool construction = game.GameMode == GameMode::ConstructionBuilding;

@@ -29,7 +29,7 @@ class BuildingPlacer final : public BuildingMover {
     void BuildingMoveStateClear() override { _buildingMoveState = PanelBuildingMoveState::Empty; }
 
     void ApplyMoveBuilding(Callback<bool> after) override;
-    void Cancel() override;
+    void CancelMoveBuilding() override;
 
     void HoldBegins(Building& building) override;
     void HoldEnds() override;

@@ -119,7 +119,7 @@ void PanelBuildingMove::ButtonCancel_Click() {
     if (_waitResponse) return;
     _waitResponse = true;
     const std::string last = _lastBuilding;
-    TheGame().Mover->Cancel();  // closes this panel, too
+    TheGame().Mover->CancelMoveBuilding();  // closes this panel, too
     _lastBuilding = last;
     SelectLastFruitTree();
     _waitResponse = false;
