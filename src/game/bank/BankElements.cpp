@@ -75,7 +75,7 @@ void BankElement::Init(const Net::Static::BankData& pack) {
     grid.SetScale(more.size() > 3 ? 0.6f : 1);  // smaller, as there are two rows
     grid.DestroyChildren();
     for (const auto& reward : more) {
-        auto& cell = *Templates::Make("BankReward", &grid)->Get<DefaultElement>();
+        auto& cell = *Templates::Make("BankRewardElement", &grid)->Get<DefaultElement>();
         cell.Host().Name = reward.Type;
         cell.Init(reward);
         cell.SetGoToProduceProduct(false);

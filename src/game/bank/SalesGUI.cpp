@@ -100,7 +100,7 @@ void SalesGUI::Redraw() {
 
     const auto& cells = Host().Children();
     while (cells.size() < offers.size())
-        Templates::Make("SaleCell", &Host())->Get<Button>()->OnClick.Listen(*this, [this, at = cells.size() - 1] {
+        Templates::Make("SaleGUIElement", &Host())->Get<Button>()->OnClick.Listen(*this, [this, at = cells.size() - 1] {
             const Ref<Game> game = Game::Here();
             const std::string id = Host().Children()[at]->Name;
             if (game && game->GameMode == GameMode::Normal && !IsBeingBought(id)) OpenSale(id);

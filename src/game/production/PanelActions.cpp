@@ -55,7 +55,7 @@ const PanelActions::Offer PanelActions::kOffers[] = {
 };
 
 void PanelActions::Awake() {
-    for (int i = 0; i < kLeaves; ++i) Templates::Make("TreeLeaf", &Need("HeaderTree"));
+    for (int i = 0; i < kLeaves; ++i) Templates::Make("TreeLeafElement", &Need("HeaderTree"));
     EventManager::AddListener<E_ChangeStorageCapacity, &PanelActions::Redraw>(this);
     EventManager::AddListener<&PanelActions::OnProduceComplete>(this);
 }

@@ -102,7 +102,7 @@ class ChainTaskElement final : public Component {
         rewards.DestroyChildren();
         if (!done) return;
         for (const auto& reward : data->Rewards) {
-            Object& cell = *Templates::Make("ChainTaskReward", &rewards);
+            Object& cell = *Templates::Make("ChainTaskRewardElement", &rewards);
             UIUtils::ShowConsum(cell, reward);
             TurnTo(cell.Need("Shine"), -360, 18).SetEase(Ease::Linear).SetLoops(-1).AtHalfRate();
         }
@@ -186,7 +186,7 @@ class DialogChainTasks final : public Dialog {
         Object& content = Need("Tasks").Need("Content");
         content.DestroyChildren();
         for (const Shown& one : all) {
-            Object& row = *Templates::Make("ChainTaskRow", &content);
+            Object& row = *Templates::Make("ChainTaskDebugElement", &content);
             row.Need<ChainTaskElement>("Card").Show(one);
             const char* place = one.Task->Id == chain.CurrentChainTaskId ? "Now: {0}, up to level {1}" : "{0}, up to level {1}";
             row.Need<Label>("Place").SetText(Format(place, one.Data->Order, one.Data->ToLevel));
