@@ -46,7 +46,7 @@ std::int64_t Count(const Net::AuthResponse::Player& player, std::string_view kin
            std::count_if(player.Slots.begin(), player.Slots.end(), [&](const auto& slot) { return slot->Pid == kind; });
 }
 
-std::vector<std::string> NonProduced(const Farm& farm) {
+std::vector<std::string> GetNonProducedProducts(const Farm& farm) {
     std::vector<std::string> products;
     for (const auto& product : farm.config.ProductDatas) {
         bool made = false, known = false;

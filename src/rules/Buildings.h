@@ -29,7 +29,7 @@ std::int64_t CountStanding(const Net::AuthResponse::Player& player, std::string_
 std::int64_t Count(const Net::AuthResponse::Player& player, std::string_view kind);
 
 // The products that some kind of building makes, but none that stands on this farm.
-std::vector<std::string> NonProduced(const Farm& farm);
+std::vector<std::string> GetNonProducedProducts(const Farm& farm);
 
 // The player's level from which buildings of the kind can be bought, repaired, cleared or unlocked.
 std::int64_t NeededLevel(const Net::Static::BuildData& kind);

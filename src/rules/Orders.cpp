@@ -105,7 +105,9 @@ constexpr double kUnwanted = 1e-9;
 class ProductPicker {
  public:
     ProductPicker(const Farm& farm, const Order* instead)
-        : _farm(farm), _notProduced(Buildings::NonProduced(farm)), _repeatFactor(GetConstDouble(farm, "doubleProductFactor")) {
+        : _farm(farm),
+          _notProduced(Buildings::GetNonProducedProducts(farm)),
+          _repeatFactor(GetConstDouble(farm, "doubleProductFactor")) {
         if (instead) Count(instead->Products, IsSkipped(*instead) ? kUnwanted : GetConstDouble(farm, "doubleOrderFactor"));
         for (const auto& order : farm.player.Orders)
             if (order.get() != instead) Count(order->Products, _repeatFactor);

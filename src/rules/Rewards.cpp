@@ -40,7 +40,7 @@ bool IsAllowed(const Farm& farm, const Net::Static::RewardElement& row) {
 
 std::vector<Net::Static::RewardElement> MadeHere(const Farm& farm, const std::vector<Net::Static::RewardElement>& rows,
                                                  std::size_t enough) {
-    const auto unmade = Buildings::NonProduced(farm);
+    const auto unmade = Buildings::GetNonProducedProducts(farm);
     std::vector<Net::Static::RewardElement> allowed, made;
     std::ranges::copy_if(rows, std::back_inserter(allowed), [&](const auto& row) { return IsAllowed(farm, row); });
     std::ranges::copy_if(allowed, std::back_inserter(made), [&](const auto& row) { return !Contains(unmade, row.Type); });

@@ -107,7 +107,7 @@ bool Farmer::Serve() {
     constexpr std::int64_t kPatience = 1800;  // seconds after which an order that can't be served is skipped
     bool busy = false;
     const auto orders = _account.Player.Orders;
-    const auto unmade = Buildings::NonProduced(TheFarm());
+    const auto unmade = Buildings::GetNonProducedProducts(TheFarm());
     for (const auto& order : orders) {
         const Farm farm = TheFarm();
         if (OrderUtils::IsOver(*order, farm.now)) {

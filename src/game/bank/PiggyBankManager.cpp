@@ -34,10 +34,10 @@ void PiggyBankManager::Init() {
     // If the game was closed during a payment, the piggy bank is still locked: unlock it. If that payment arrives later after
     // all, the player gets the rubies that are in the piggy bank by then.
     const auto& paying = MultiStoreManager::Instance()->BlockedContent;
-    if (_state == PiggyBankState::Locked && std::ranges::none_of(paying, IsMine)) Lock(false);
+    if (_state == PiggyBankState::Locked && std::ranges::none_of(paying, IsMine)) SetLock(false);
 }
 
-void PiggyBankManager::Lock(bool isLocked) {
+void PiggyBankManager::SetLock(bool isLocked) {
     Act(Requests::PiggyBankSetLock{isLocked}, {}, Alive(this, [this, isLocked] { isLocked ? UpdateState() : AskForNext(); }));
 }
 
@@ -59,8 +59,8 @@ void PiggyBankManager::AskForNext() {
 }
 
 void PiggyBankManager::OnPurchaseBlock(const E_IAPPurchaseBlock& event) {
-    if (IsMine(event.PurchaseID)) Lock(true);
+    if (IsMine(event.PurchaseID)) SetLock(true);
 }
 void PiggyBankManager::OnPurchaseFailed(const E_IAPPurchaseFailed& event) {
-    if (IsMine(event.PurchaseID)) Lock(false);
+    if (IsMine(event.PurchaseID)) SetLock(false);
 }

@@ -19,7 +19,7 @@ class PiggyBankManager final : public Singleton<PiggyBankManager> {
     void UpdateState();
     void OnPurchaseBlock(const E_IAPPurchaseBlock& event);
     void OnPurchaseFailed(const E_IAPPurchaseFailed& event);
-    void Lock(bool isLocked);  // true when a payment begins; false when it has failed, which also requests the next piggy bank
+    void SetLock(bool isLocked);  // true when a payment begins; false when it has failed, which also requests the next piggy bank
     void AskForNext();
 
     PiggyBankState _state = PiggyBankState::Start;

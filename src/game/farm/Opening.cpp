@@ -54,7 +54,7 @@ class Opening final : public Component {
         EventManager::AddListener<&Opening::OnGridGenerated>(this);
         _memoryTimer.Add<&Opening::TrimMemory>(this);
         _memoryTimer.Start();
-        Global::Instance()->NonProducedProducts = Buildings::NonProduced(FarmOnScreen());
+        Global::Instance()->NonProducedProducts = Buildings::GetNonProducedProducts(FarmOnScreen());
         if (const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial) tutorial->Init();
         InterstitialsManager::Instance()->Init();
     }
