@@ -73,10 +73,10 @@ class DialogLighthouse final : public Dialog {
 
     const LighthouseBox* Selected() const;
     void Choose(std::int64_t order);
-    void FillClick();
+    void OnButtonFill_Click();
     void Filled();
-    void StartClick();
-    void RewardClick();
+    void OnButtonStart_Click();
+    void OnButtonGetReward_Click();
     void OrderEnded();
 
     void Drive(float from, float to, float seconds, Ease ease);
@@ -96,9 +96,9 @@ const char* const kCells[] = {"Box1", "Box2", "Box3"};
 }  // namespace
 
 void DialogLighthouse::Awake() {
-    for (const char* cell : kCells) Need(cell).Need<Button>("ButtonFill").OnClick.Listen(*this, [this] { FillClick(); });
-    OnClick("ButtonStart", [this] { StartClick(); });
-    OnClick("ButtonReward", [this] { RewardClick(); });
+    for (const char* cell : kCells) Need(cell).Need<Button>("ButtonFill").OnClick.Listen(*this, [this] { OnButtonFill_Click(); });
+    OnClick("ButtonStart", [this] { OnButtonStart_Click(); });
+    OnClick("ButtonReward", [this] { OnButtonGetReward_Click(); });
     ValueTo(*this, 1, 0.45f, 1, [this](float light) { Need<CanvasGroup>("Lights").Alpha = light; })
         .SetEase(Ease::InOutSine)
         .SetLoops(-1, LoopType::Yoyo);
@@ -219,7 +219,7 @@ void DialogLighthouse::Choose(std::int64_t order) {
     if (const auto* product = box ? ProjectUtils::GetProductDataById(box->Type) : nullptr) GoTo::ProduceProduct(*product);
 }
 
-void DialogLighthouse::FillClick() {
+void DialogLighthouse::OnButtonFill_Click() {
     auto* lighthouse = LighthouseBehaviour::Here();
     if (const LighthouseBox* box = Selected(); lighthouse && box)
         lighthouse->FillBox(box->Order, Alive(this, [this] {
@@ -273,7 +273,7 @@ Routine DialogLighthouse::ChangeCarriage() {
 
 // ---- buttons -----------------------------------------------------------------------------------------------
 
-void DialogLighthouse::StartClick() {
+void DialogLighthouse::OnButtonStart_Click() {
     const Lighthouse& order = Order();
     auto* question = DialogSystem::Get<DialogConfirm>();
     if (!question || _drive || PhaseOf(order, MyFarm().now) != Phase::Filling || IsTimeUp(order, MyFarm().now)) return;
@@ -292,7 +292,7 @@ void DialogLighthouse::StartClick() {
                        "conf.yes", "conf.no", Alive(this, answered), false, false, DialogConfirm::DialogConfirmType::Lighthouse);
 }
 
-void DialogLighthouse::RewardClick() {
+void DialogLighthouse::OnButtonGetReward_Click() {
     if (auto* lighthouse = LighthouseBehaviour::Here()) lighthouse->Complete(Need("Rewards").Rect->OnScreen().Center());
     Close();
 }

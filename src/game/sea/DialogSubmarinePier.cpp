@@ -25,8 +25,8 @@ using CargoBox = Net::AuthResponse::Box;
 class DialogSubmarinePier final : public Dialog {
  public:
     void Awake() override {
-        OnClick("ButtonFill", [this] { FillClick(); });
-        OnClick("ButtonStart", [this] { StartClick(); });
+        OnClick("ButtonFill", [this] { ButtonFill_Click(); });
+        OnClick("ButtonStart", [this] { ButtonStartExpedition_Click(); });
         EventManager::AddListener<E_SubmarinePierStart, &DialogSubmarinePier::Left>(this);
     }
     void OnEnable() override {
@@ -52,8 +52,8 @@ class DialogSubmarinePier final : public Dialog {
     void RefreshContent();
     void ShowSelected(const CargoBox* box, bool ready);
     void Choose(std::int64_t order);
-    void FillClick();
-    void StartClick();
+    void ButtonFill_Click();
+    void ButtonStartExpedition_Click();
     void Dive();
 
     std::vector<BoxCell*> _cells;
@@ -122,12 +122,12 @@ void DialogSubmarinePier::Choose(std::int64_t order) {
     RefreshContent();
 }
 
-void DialogSubmarinePier::FillClick() {
+void DialogSubmarinePier::ButtonFill_Click() {
     auto* pier = SubmarinePierBehaviour::Here();
     if (const CargoBox* box = Selected(); pier && box) pier->FillBox(box->Order);
 }
 
-void DialogSubmarinePier::StartClick() {
+void DialogSubmarinePier::ButtonStartExpedition_Click() {
     const auto& boxes = Expedition().Boxes;
     if (ExpeditionUtils::FilledTime(Expedition()) < 1) return;
     if (std::ranges::all_of(boxes, &CargoBox::Filled)) return Dive();

@@ -36,15 +36,15 @@ using ExpeditionUtils::Note, ExpeditionUtils::Phase;
 class DialogSubmarinePierExpedition final : public Dialog {
  public:
     void Awake() override {
-        OnClick("ButtonComeback", [this] { ComebackClick(); });
-        OnClick("ButtonAxelerate", [this] { AxelerateClick(); });
-        OnClick("ButtonAxelerateConfirm", [this] { AxelerateClick(); });
-        OnClick("ButtonAds", [this] { AdsClick(); });
+        OnClick("ButtonComeback", [this] { ButtonComeback_Click(); });
+        OnClick("ButtonAxelerate", [this] { ButtonAxelerate_Click(); });
+        OnClick("ButtonAxelerateConfirm", [this] { ButtonAxelerate_Click(); });
+        OnClick("ButtonAds", [this] { ButtonAds_Click(); });
     }
     void OnEnable() override {
         EventManager::AddListener<E_ExpeditionChangeState, &DialogSubmarinePierExpedition::ChangeState>(this, WhileShown);
         EventManager::AddListener<E_NotesUpdate, &DialogSubmarinePierExpedition::Refresh>(this, WhileShown);
-        EventManager::AddListener<E_ChangeMainConsum, &DialogSubmarinePierExpedition::ShowButtons>(this, WhileShown);
+        EventManager::AddListener<E_ChangeMainConsum, &DialogSubmarinePierExpedition::RefreshButtons>(this, WhileShown);
         _confirmed = false;
         _told = _found = -1;
         _phase = Phase::None;
@@ -69,14 +69,14 @@ class DialogSubmarinePierExpedition final : public Dialog {
     void ChangeState();
     void SetSpeed(float speed);
     void Refresh();
-    void ShowTimeline();
-    void ShowButtons();
-    void ShowFinds(const std::vector<const Note*>& notes);
-    void ShowLog(const std::vector<const Note*>& notes);
+    void RefreshTimeline();
+    void RefreshButtons();
+    void RefreshRewards(const std::vector<const Note*>& notes);
+    void RefreshEvents(const std::vector<const Note*>& notes);
 
-    void ComebackClick();
-    void AxelerateClick();
-    void AdsClick();
+    void ButtonComeback_Click();
+    void ButtonAxelerate_Click();
+    void ButtonAds_Click();
     void Hurry(bool adv);
     Routine Hurrying();
     void EndHurry();
@@ -111,14 +111,14 @@ void DialogSubmarinePierExpedition::SetSpeed(float speed) {
 
 void DialogSubmarinePierExpedition::Refresh() {
     const auto notes = ExpeditionUtils::NotesSoFar(Expedition(), GameClock::Now());
-    ShowTimeline();
-    ShowButtons();
+    RefreshTimeline();
+    RefreshButtons();
     if (std::exchange(_told, std::ssize(notes)) == std::ssize(notes)) return;
-    ShowFinds(notes);
-    ShowLog(notes);
+    RefreshRewards(notes);
+    RefreshEvents(notes);
 }
 
-void DialogSubmarinePierExpedition::ShowTimeline() {
+void DialogSubmarinePierExpedition::RefreshTimeline() {
     const auto& timer = Expedition().Timer;
     const Phase phase = CurrentPhase();
     if (!timer || phase == Phase::InHome) return;  // while the window closes
@@ -129,7 +129,7 @@ void DialogSubmarinePierExpedition::ShowTimeline() {
            {{"time", ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(*timer, now), true)}});
 }
 
-void DialogSubmarinePierExpedition::ShowButtons() {
+void DialogSubmarinePierExpedition::RefreshButtons() {
     const Phase phase = CurrentPhase();
     const bool hurries = phase == Phase::InComeback && !_waitResult;
     SetActive("Buttons", phase != Phase::InSearching);
@@ -144,7 +144,7 @@ void DialogSubmarinePierExpedition::ShowButtons() {
     }
 }
 
-void DialogSubmarinePierExpedition::ShowFinds(const std::vector<const Note*>& notes) {
+void DialogSubmarinePierExpedition::RefreshRewards(const std::vector<const Note*>& notes) {
     std::int64_t coins = 0, xp = 0;
     std::vector<const Note*> finds;
     for (const Note* note : notes) {
@@ -174,7 +174,7 @@ void DialogSubmarinePierExpedition::ShowFinds(const std::vector<const Note*>& no
     }
 }
 
-void DialogSubmarinePierExpedition::ShowLog(const std::vector<const Note*>& notes) {
+void DialogSubmarinePierExpedition::RefreshEvents(const std::vector<const Note*>& notes) {
     constexpr std::size_t kLines = 30;
     Object& content = Need("Log").Need("Content");
     content.DestroyChildren();
@@ -199,20 +199,20 @@ void DialogSubmarinePierExpedition::ShowLog(const std::vector<const Note*>& note
 
 // ---- buttons -----------------------------------------------------------------------------------------------
 
-void DialogSubmarinePierExpedition::ComebackClick() {
+void DialogSubmarinePierExpedition::ButtonComeback_Click() {
     if (auto* pier = SubmarinePierBehaviour::Here()) pier->ComebackExpedition();
 }
 
-void DialogSubmarinePierExpedition::AxelerateClick() {
+void DialogSubmarinePierExpedition::ButtonAxelerate_Click() {
     if (_waitResult) return;
     if (UIUtils::IsMeant(_confirmed)) {
         _confirmed = false;
         Hurry(false);
     }
-    ShowButtons();
+    RefreshButtons();
 }
 
-void DialogSubmarinePierExpedition::AdsClick() {
+void DialogSubmarinePierExpedition::ButtonAds_Click() {
     auto* pier = SubmarinePierBehaviour::Here();
     if (_waitResult || !pier || !CanShowAdv()) return;
     AdvertisingManager::Instance()->TryShowRewardedIfReady(
@@ -230,7 +230,7 @@ void DialogSubmarinePierExpedition::Hurry(bool adv) {
                                               else
                                                   _waitResult = false;
                                           }));
-    ShowButtons();
+    RefreshButtons();
 }
 
 // Shows for some seconds that the submarine is faster now.
@@ -240,7 +240,7 @@ Routine DialogSubmarinePierExpedition::Hurrying() {
     Need<ShowHideBlinkElement>("BlinkAxelerateIcon").Init(kSeconds);
     co_await Seconds(kSeconds);
     EndHurry();
-    ShowButtons();
+    RefreshButtons();
 }
 
 void DialogSubmarinePierExpedition::EndHurry() {
