@@ -28,7 +28,7 @@ const ChainTask* Find(const Farm& farm, std::string_view id) {
 // If the goal asks for a number of buildings, those that the player already has count.
 void CountBuildings(const Farm& farm, const ChainTaskData& data, ChainTask& task) {
     if (const auto* counted = farm.config.FindTask(data.TaskId))
-        task.Count = std::max(task.Count, TaskUtils::BuildingsOf(farm, *counted));
+        task.Count = std::max(task.Count, TaskUtils::GetNumberOfBuildings(farm, *counted));
     task.IsCompleted = task.Count >= data.Amount;
 }
 

@@ -177,7 +177,7 @@ std::vector<SeasonTask> TasksFor(const Farm& farm, Dice* dice, const Net::Static
         const auto* task = bounds ? TaskUtils::FindOpen(farm, id) : nullptr;
         if (!task) return false;
         const std::int64_t amount = AmountOf(Between(dice, bounds->Min, bounds->Max));
-        const std::int64_t done = std::max(bounds->Preset, TaskUtils::BuildingsOf(farm, *task));
+        const std::int64_t done = std::max(bounds->Preset, TaskUtils::GetNumberOfBuildings(farm, *task));
         tasks.push_back({.TaskId = id,
                          .Amount = amount,
                          .Counter = std::min(done, amount),
@@ -250,7 +250,7 @@ void UpdateToLevel(OwnFarm& farm) {
                 task.Amount = std::min(task.Amount, std::max(bounds->Min, bounds->Max));
                 if (!open) task.Amount = std::max(task.Amount, bounds->Min);  // tasks of an open stage never get harder
                 task.Amount = AmountOf(task.Amount);
-                const std::int64_t owned = TaskUtils::BuildingsOf(farm, *TaskUtils::FindOpen(farm, task.TaskId));
+                const std::int64_t owned = TaskUtils::GetNumberOfBuildings(farm, *TaskUtils::FindOpen(farm, task.TaskId));
                 task.Counter = std::min(std::max(task.Counter, owned), task.Amount);
             }
     }

@@ -140,7 +140,7 @@ const TaskData* FindOpen(const Farm& farm, std::string_view id) {
     return isClosed ? nullptr : task;
 }
 
-std::int64_t BuildingsOf(const Farm& farm, const TaskData& task) {
+std::int64_t GetNumberOfBuildings(const Farm& farm, const TaskData& task) {
     if (!Contains(Index(farm.config, TaskType::BUILDS_BUY_MAX).All, &task)) return 0;
     return std::ranges::count_if(farm.player.Builds,
                                  [&](const auto& build) { return Contains(task.AcceptablePayloads, build->Type); });
@@ -148,7 +148,7 @@ std::int64_t BuildingsOf(const Farm& farm, const TaskData& task) {
 
 void ProcessBuildsMaxTask(OwnFarm& farm, std::string_view buildId) {
     for (const TaskData* task : Index(farm.config, TaskType::BUILDS_BUY_MAX).All)
-        if (Contains(task->AcceptablePayloads, buildId)) ProcessTask(farm, *task, BuildingsOf(farm, *task));
+        if (Contains(task->AcceptablePayloads, buildId)) ProcessTask(farm, *task, GetNumberOfBuildings(farm, *task));
 }
 
 void ProcessSellUnique(OwnFarm& farm, std::string_view productType) {

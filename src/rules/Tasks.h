@@ -24,7 +24,7 @@ void ProcessBuildsMaxTask(OwnFarm& farm, std::string_view buildId);
 // Null when the task can't be done: it is no longer in the configuration, or it needs the lighthouse and the configuration has
 // disabled that.
 const TaskData* FindOpen(const Farm& farm, std::string_view id);
-std::int64_t BuildingsOf(const Farm& farm, const TaskData& task);  // for tasks that count buildings; 0 for others
+std::int64_t GetNumberOfBuildings(const Farm& farm, const TaskData& task);  // for tasks that count buildings; 0 for others
 // Counts a product that is put up for sale. Call it before the product is added to SoldProducts.
 void ProcessSellUnique(OwnFarm& farm, std::string_view productType);
 

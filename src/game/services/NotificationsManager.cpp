@@ -81,7 +81,7 @@ void NotificationsManager::Activate(const E_GridGenerated& event) {
 // ---- what changes the plan
 
 void NotificationsManager::Began(std::string_view type) {
-    const auto* row = Reminders::FindRow(MyFarm(), type);
+    const auto* row = Reminders::TryGetNotificationDataByType(MyFarm(), type);
     if (row && (!_work || _work->Reminder.Kind.Order >= row->Order)) _changed.Work = true;
 }
 

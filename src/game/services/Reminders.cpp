@@ -83,7 +83,7 @@ bool Applies(const Farm& farm, const Row& row, std::string_view type) {
 
 }  // namespace
 
-const Row* FindRow(const Farm& farm, std::string_view type) {
+const Row* TryGetNotificationDataByType(const Farm& farm, std::string_view type) {
     for (const Row& row : farm.config.NotificationDatas)
         if (Applies(farm, row, type)) return &row;
     return nullptr;
@@ -92,7 +92,7 @@ const Row* FindRow(const Farm& farm, std::string_view type) {
 std::optional<Reminder> OfWork(const Farm& farm, const std::vector<Row>& kinds) {
     const auto running = RunningWork(farm);
     for (const Row& kind : kinds)
-        if (const Row* row = FindRow(farm, kind.Type))
+        if (const Row* row = TryGetNotificationDataByType(farm, kind.Type))
             if (auto reminder = OfKind(farm, *row, running)) return reminder;
     return {};
 }

@@ -22,7 +22,7 @@ struct Reminder {
 };
 
 // The first row of the type that holds at the player's level; null when there is none.
-const Row* FindRow(const Farm& farm, std::string_view type);
+const Row* TryGetNotificationDataByType(const Farm& farm, std::string_view type);
 
 // The reminder for the first of `kinds` for which there is work that takes long enough. It tells the end of the longest one.
 std::optional<Reminder> OfWork(const Farm& farm, const std::vector<Row>& kinds);
