@@ -1,7 +1,9 @@
+#include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/TickTimer.h"
+#include "game/core/events/ResourceEvents.h"
 #include "game/map/Act.h"
 #include "game/market/DialogMyMarket.h"
 #include "game/market/SaleDialogs.h"
@@ -22,19 +24,23 @@ class DialogCancelSellProduct final : public Dialog {
         SetSprite("Product", ProjectUtils::GetProductIconById(_marketItem->Consum->Type));
         SetText("ProductCount", "x" + std::to_string(_marketItem->Consum->Amount));
         UIUtils::ShowConsum(Need("ProductPrice"), *_marketItem->Price);
-        UIUtils::ShowPrice(Need("ButtonCancelSell"), Request().Price(MyFarm()).front());
         Open();
     }
     void Awake() override {
         OnClick("ButtonCancelSell", [this] { CancelSellClick(); });
         _timer.Add<&DialogCancelSellProduct::CloseWhenSold>(this);
     }
-    void OnEnable() override { _timer.Start(); }
+    void OnEnable() override {
+        EventManager::AddListener<E_ChangeMainRuby, &DialogCancelSellProduct::ShowPrice>(this, WhileShown);
+        ShowPrice();
+        _timer.Start();
+    }
     void OnDisable() override { _timer.Stop(); }
     void Update() override { _timer.Tick(); }
 
  private:
     Requests::TradesCancelSell Request() const { return {_marketItem->Id, _isFriendMarketSlot}; }
+    void ShowPrice() { UIUtils::ShowPrice(Need("ButtonCancelSell"), Requests::TradesCancelSell{}.Price(MyFarm()).front()); }
 
     void CloseWhenSold() {
         const Farm farm = MyFarm();
