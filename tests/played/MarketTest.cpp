@@ -1,8 +1,10 @@
 #include "FarmContent.h"
 #include "game/AnalyticsTest.h"
 #include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
 #include "game/core/events/AppEvents.h"
 #include "game/friends/FriendUtils.h"
 #include "game/market/BotStoreBehaviour.h"
@@ -10,6 +12,7 @@
 #include "played/TestWithBob.h"
 #include "records/Social.h"
 #include "records/requests/Social.h"
+#include "rules/BotStore.h"
 #include "rules/PlayerIds.h"
 #include "rules/Trades.h"
 #include "server/Stalls.h"
@@ -296,6 +299,20 @@ TEST_F(MarketTest, ThePlayerBuysByRadioAndFromTheBot) {
     Tap("ButtonRefresh");
     Tap("ButtonConfirm");
     Until("new offers", [] { return Player().NyMarket[0]->Uid.empty(); });
+}
+
+TEST_F(MarketTest, GustavsShopWaitsAsLongAsTheServerSaysInALateAnswer) {
+    Open();
+    UntilAnswered();
+    OwnFarm farm = MyFarm();
+    const std::int64_t due = ProjectUtils::GetPlayerCustomLong(Player(), BotStoreUtils::NY_MARKET_TIMER);
+    isCutOff = true;
+    ProjectUtils::SetPlayerCustomLong(farm, BotStoreUtils::NY_MARKET_TIMER, GameClock::Now());
+    Wait(3);
+    isCutOff = false;
+    UntilAnswered();
+    EXPECT_GT(BotStoreBehaviour::Here()->SecondsLeft(), 3600) << "new offers come every four hours";
+    ProjectUtils::SetPlayerCustomLong(farm, BotStoreUtils::NY_MARKET_TIMER, due);
 }
 
 TEST_F(MarketTest, AnOfferThatChangesUnderTheFingerIsNotBought) {

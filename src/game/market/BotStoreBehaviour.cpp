@@ -57,22 +57,22 @@ void BotStoreBehaviour::OneSecondUpdate() {
 }
 
 void BotStoreBehaviour::TimerRefreshNyMarket() {
-    _renewal = Act(Requests::BotStoreTimerRefreshBotStore{}, {}, Alive(this, [this](const Outcome* outcome) {
-                       if (!outcome) return Refused();
-                       _notBefore = _pause = 0;
-                       if (auto* data = DataStoreManager::Instance().Data()) data->IsBotStoreVisit = false;
-                       DataStoreManager::Instance().DataSave(true);
-                       ProduceAlertUpdate();
-                       EventManager::TriggerEvent(E_BotStoreUpdate{});
-                   }));
+    Act(Requests::BotStoreTimerRefreshBotStore{}, {}, Alive(this, [this](const Outcome* outcome, const Acting& asked) {
+            if (!outcome) return Refused(asked.Error);
+            _notBefore = _pause = 0;
+            if (auto* data = DataStoreManager::Instance().Data()) data->IsBotStoreVisit = false;
+            DataStoreManager::Instance().DataSave(true);
+            ProduceAlertUpdate();
+            EventManager::TriggerEvent(E_BotStoreUpdate{});
+        }));
 }
 
 // If the server says when new offers are due, waits until then. After other errors it waits longer each time.
-void BotStoreBehaviour::Refused() {
+void BotStoreBehaviour::Refused(const OpError& error) {
     constexpr std::int64_t kFirstPause = 5, kLongestPause = 600;
     _pause = std::clamp(_pause * 2, kFirstPause, kLongestPause);
     Requests::BotStoreTimerRefreshBotStoreResponse answer{_pause};
-    if (_renewal && _renewal->Error.Code == ErrorConsts::BoatStore::ALREADY_UPDATED) answer = DataOf(_renewal->Error, answer);
+    if (error.Code == ErrorConsts::BoatStore::ALREADY_UPDATED) answer = DataOf(error, answer);
     _notBefore = MyFarm().now + answer.Correction;
 }
 

@@ -6,8 +6,6 @@
 #include "game/map/AttentionSign.h"
 #include "game/map/BuildingBehaviour.h"
 
-struct Acting;
-
 // Gustav's shop. It requests new offers when they are due, and shows a bubble until the player has seen them.
 class BotStoreBehaviour final : public BuildingBehaviour {
  public:
@@ -27,9 +25,8 @@ class BotStoreBehaviour final : public BuildingBehaviour {
 
  private:
     void TimerRefreshNyMarket();
-    void Refused();
+    void Refused(const OpError& error);
 
     std::optional<AttentionSign> _sign;
-    std::shared_ptr<const Acting> _renewal;
     std::int64_t _notBefore = 0, _pause = 0;  // after a failed request: time of the next attempt, and seconds to wait
 };
