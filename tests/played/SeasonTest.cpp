@@ -73,12 +73,13 @@ TEST_F(SeasonTest, LeadsFromItsAnnouncementToTheNextSeason) {
     BuyTasks();
     ASSERT_EQ(Mine().Stage, 1);
     const std::int64_t coins = Amount("coins");
+    isCutOff = true;
     Tap("Stage1/StageDone/ButtonGetFree");
-    Until("the reward", [&] { return Amount("coins") == coins + Mine().Stages[0].Reward[0].Amount; });
-
     Tap("ButtonPass");
     Tap("BankSeasonTicket");
-    Until("the pass", [] { return Mine().SeasonPass; });
+    isCutOff = false;
+    Until("the reward", [&] { return Amount("coins") == coins + Mine().Stages[0].Reward[0].Amount; });
+    Until("the pass, for which the ticket was used before the server had answered", [] { return Mine().SeasonPass; });
     Tap("Stage1/StageDone/ButtonGetPass");
     Until("the second reward", [] { return Mine().Stages[0].Xrewarded; });
     EXPECT_EQ(TextOf("ButtonPass"), "More stages") << "the player has the pass";

@@ -171,7 +171,7 @@ struct SeasonSkipTask {
 };
 
 struct SeasonBuySeasonByTicket {
-    static constexpr Method kMethod{.Code = "season.buySpByTicket", .AtOnce = true, .Alone = "season"};
+    static constexpr Method kMethod{.Code = "season.buySpByTicket", .AtOnce = true, .Alone = "season/pass"};
 
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
