@@ -63,6 +63,17 @@ TEST_F(GuideTest, ZoomsInOnTheHens) {
     EXPECT_LT(Camera::Main()->Size, before * 0.8f) << "the hen house was in sight, but hens are small";
 }
 
+TEST_F(GuideTest, LeadsToNoMoreThanThreeHensAlsoWithASlowConnection) {
+    EnterFarm();
+    FollowUntil("build_chicken");
+    FollowUntilHolds([&] { return CanTouch("PanelActions/place"); });
+    isCutOff = true;
+    for (int acts = 0; acts < 8; ++acts) FollowOnce();
+    isCutOff = false;
+    UntilAnswered();
+    EXPECT_EQ(BuildingUtils::GetBuildingByType("hen_house")->Slots.size(), 3u);
+}
+
 TEST_F(GuideTest, ShowsNoArrowToACustomerWhoHasLeft) {
     EnterFarm();
     FollowUntil("lucas");

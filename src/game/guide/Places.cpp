@@ -181,9 +181,11 @@ Building* IdleField() {
 // ---- hens and sugar
 
 namespace {
-bool HasHens(std::size_t count) {
+// Also counts hens that are being bought. Otherwise the arrow would lead to buying more of them until the server has answered.
+bool HasHens(std::int64_t count) {
     const Building* yard = First("hen_house");
-    return yard && yard->Slots.size() >= count;
+    const auto* hens = yard ? yard->As<IYard>() : nullptr;
+    return hens && hens->CountPlaces() >= count;
 }
 }  // namespace
 
