@@ -169,6 +169,19 @@ TEST_F(PlacingTest, ADoubleTapDoesNotStopTheViewOnItsWay) {
     }
 }
 
+TEST_F(PlacingTest, ADoubleTapOpensAWorkshopAlsoWhenTheViewMovesToShowItsPanels) {
+    Open();
+    Find("mill");
+    const Vec2 ground = PointOf("mill") + Vec2{0, 150};
+    Drag(ground, ground - Vec2{560, 0});
+    Wait(1);
+    const Vec2 mill = PointOf("mill");
+    Tap(mill), Wait(0.1f), Tap(mill);
+    Wait(1);
+    EXPECT_NE(PointOf("mill"), mill);
+    EXPECT_TRUE(CanTouch("PanelActions/sugar"));
+}
+
 TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     Open();
     const std::string before = ToJson(Player().Builds) + ToJson(Player().Consums);

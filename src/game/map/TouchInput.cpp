@@ -156,6 +156,8 @@ void TouchInput::Release() {
     }
     _pressed = false;
     OnTouchUp();
+    // The tap has set the view moving, so the second one of a double tap would meet something else.
+    if (_game.CamController->SecondsToFly() > 0) EventSystem::AwaitPause();
 }
 
 void TouchInput::OnTouchUp() {

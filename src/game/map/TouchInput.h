@@ -34,7 +34,7 @@ class TouchInput {
     Vec2 _pressedAt, _anchor;  // on the screen; on the map
     double _pressedSince = 0;
     bool _pressed = false, _onGround = false;
-    bool _isStray = false;                     // the second tap of a double tap, which was meant for a button
+    bool _isStray = false;                     // the second tap of a double tap, which was meant for what lay there before
     std::map<int, bool> _onLand;               // by the id of a finger: whether it came down on the land and may move it
     int _finger = -1;                          // id of the one that moves the pointer
     Vec2 _fingerOffset;                        // keeps the pointer where it is when another finger takes over
