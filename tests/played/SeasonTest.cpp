@@ -158,6 +158,26 @@ TEST_F(SeasonTest, AQuickSecondTapBuysNoTask) {
     EXPECT_EQ(Amount("ruby"), 500);
 }
 
+TEST_F(SeasonTest, ATaskThatWasJustDoneCostsNothing) {
+    content.SetAfter("seasonTasksDatas", R"("harvest_crops", "fromLevel": 5, "toLevel": 10, "min": )", "1");
+    content.SetAfter("seasonTasksDatas", R"("harvest_crops", "fromLevel": 5, "toLevel": 10, "min": 1, "max": )", "1");
+    Open(5, 5);
+    Tap("ButtonOk");
+    Tap("ButtonClose");
+    Wait(1);
+    Tap("field");
+    isCutOff = true;
+    Tap("sickle");
+    SeasonUtils::DialogSeason_Open(SeasonUtils::DialogSeasonType::Level);
+    Tap("harvest_crops/ButtonSkip");
+    Tap("ButtonBuy");
+    Wait(0.5f);
+    isCutOff = false;
+    Until("the harvest", [&] { return TextOf("harvest_crops/Count") == "1/1"; });
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyTask"));
+    EXPECT_EQ(Amount("ruby"), 500);
+}
+
 TEST_F(SeasonTest, AHarvestCountsAndTheSeasonEndsAtMidnight) {
     Open(5, 5);
     Tap("ButtonOk");

@@ -81,7 +81,9 @@ std::int64_t RubiesFor(const Farm& farm, std::int64_t level) {
 
 Refusal SeasonSkipTask::May(const Farm& farm) const {
     SeasonStage* stage = nullptr;
-    if (!ProjectUtils::GetConstBool(farm, "seasonTaskSkipEnable") || !OpenTask(farm, Tid, stage)) return REFUSED;
+    if (!ProjectUtils::GetConstBool(farm, "seasonTaskSkipEnable")) return REFUSED;
+    // The game may not know yet that the player has just done the task. With this code it shows no error.
+    if (!OpenTask(farm, Tid, stage)) return stage ? ErrorConsts::NOT_EXECUTED : REFUSED;
     return UseTicket || RubiesFor(farm, stage->Level) > 0 ? Refusal() : REFUSED;
 }
 Consums SeasonSkipTask::Price(const Farm& farm) const {
