@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "game/core/Global.h"
+#include "game/map/Act.h"
 #include "game/map/Game.h"
 #include "game/seasons/Seasons.h"
 #include "game/shop/MultiStoreManager.h"
@@ -280,6 +281,24 @@ TEST_F(SeasonTest, FriendsGiveEachOtherThePass) {
     Wait(1);
     EXPECT_TRUE(Sees("TabSeason"));
     EXPECT_FALSE(Sees("tulip_mill")) << "it can't be given twice";
+}
+
+TEST_F(SeasonTest, NoTicketIsUsedWhenAFriendHasJustGivenThePass) {
+    Open(4, 18);
+    Tap("ButtonOk");
+    BobJoinsTheSeason();
+    isCutOff = true;
+    const auto paid = Bob().Pay("season_to_friend");
+    Bob().Send(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken},
+                                           .ForSeq = Player().ShortUid});
+    Tap("ButtonPass");
+    Tap("BankSeasonTicket");
+    Wait(0.5f);
+    isCutOff = false;
+    Until("both answers", [] { return Mine().SeasonPass && !IsAsked("season"); });
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogAlfredError"));
+    EXPECT_EQ(Amount("season_pass_gift_ticket"), 1);
 }
 
 TEST_F(SeasonTest, APassThatAFriendAlreadyHadIsGivenToTheNextFriend) {
