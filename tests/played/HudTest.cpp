@@ -1,11 +1,14 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "engine/Input.h"
+#include "engine/draw/Collider.h"
 #include "game/core/GameClock.h"
 #include "game/core/Inventory.h"
 #include "game/farm/FlyingItem.h"
 #include "game/map/Act.h"
+#include "game/map/ArrowAlert.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
@@ -148,6 +151,20 @@ TEST_F(HudTest, AnArrowLeadsBackToAChestThatCanBeOpened) {
     Tap("indicator_bronze_chest");
     Until("the chest in sight", [&] { return CanTouch("bronze_chest"); });
     Until("no arrow", [&] { return !CanTouch("indicator_bronze_chest"); });
+}
+
+TEST_F(PlayedTest, AnArrowPointsBesideATreeWhenTheWindowOverItHasClosed) {
+    const FarmContent content{{.Builds = {{50, -16, "field", "sugarcane", 0}, {51, -17, "small_tree_2"}}}};
+    OpenServer(0, content.Path);
+    EnterFarm();
+    Tap("ButtonShop");
+    Building& field = *BuildingUtils::GetBuildingByType("field");
+    const ArrowAlert& arrow = ArrowAlert::Make(&field.GetAlertArea(), field.View);
+    Wait(1);
+    Tap("ButtonClose");
+    Wait(1);
+    const auto below = Collider::NearestAt(arrow.Tip());
+    EXPECT_TRUE(!below.empty() && below.front()->GetInParents<BuildingView>() == &field.View);
 }
 
 TEST_F(HudTest, NothingOpensByItselfOverAPanelInUse) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Collider.h"
@@ -97,9 +98,11 @@ void ArrowAlert::Place() {
     if (below) wanted = place + Vec2{0, view.CenterBottomObject.y + kInto};
     const bool onBubble = bubble && !below && IsTouched(view, wanted);
     const Spot spot{bubble, below, onBubble};
-    // A window that is closing still covers the building. When it is gone, there may be a better place for the arrow.
-    const bool isFreed = _misses == kNever && IsTouched(view, place + Vec2{0, view.CenterObject.y});
-    if (std::exchange(_spot, spot) == spot && !isFreed && MissesAt(view, Host().WorldPosition().xy()) == _misses) return;
+    // While no tap reaches the building, looks for a place again and again: the window that covers it may close.
+    constexpr double kPause = 0.25;
+    const bool looksAgain = _misses == kNever && Time::Now() >= _placedAt + kPause;
+    if (std::exchange(_spot, spot) == spot && !looksAgain && MissesAt(view, Host().WorldPosition().xy()) == _misses) return;
+    _placedAt = Time::Now();
     Host().SetWorldPosition(onBubble ? wanted : NearestTouch(view, wanted));
     Host().SetTurn(below ? 180 : 0);
     Host().SetScale(onBubble ? kCalm : 1);

@@ -41,5 +41,6 @@ class ArrowAlert final : public Component {
     Ref<const BuildingView> _view;
     std::optional<Spot> _spot;  // the situation for which its position was chosen
     int _misses = 0;            // MissesAt that position
+    double _placedAt = 0;       // when it was chosen
     static inline Ref<ArrowAlert> _leading;
 };
