@@ -23,6 +23,8 @@ class Signal {
         auto made = std::make_shared<Listener>();
         made->call = std::move(call);
         made->BindTo(owner);
+        // Some signals are hardly ever raised, and would keep the listeners of all windows that have been open.
+        if (_listeners.size() == _listeners.capacity()) RemoveUnbound();
         _listeners.push_back(std::move(made));
     }
     void Forget(const Owner& owner) {
@@ -39,7 +41,8 @@ class Signal {
         for (std::size_t i = 0, count = _listeners.size(); i < count; ++i)
             if (std::shared_ptr<Listener> listener = _listeners[i]; listener->BoundTo())
                 Guarded(Name, [&] { listener->call(arguments...); });
-        if (--_depth == 0) std::erase_if(_listeners, [](auto& listener) { return !listener->BoundTo(); });
+        --_depth;
+        RemoveUnbound();
     }
 
  private:
@@ -47,6 +50,10 @@ class Signal {
         Call call;
         void OwnerGone() override {}
     };
+    void RemoveUnbound() {
+        if (_depth == 0) std::erase_if(_listeners, [](auto& listener) { return !listener->BoundTo(); });
+    }
+
     std::vector<std::shared_ptr<Listener>> _listeners;
     int _depth = 0;
 };

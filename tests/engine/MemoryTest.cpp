@@ -2,6 +2,7 @@
 
 #include <malloc.h>
 
+#include "base/Signal.h"
 #include "engine/Routine.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
@@ -39,4 +40,14 @@ TEST(Memory, StaysFlatWhileThingsComeAndGo) {
     const auto before = minute(), after = minute();
     EXPECT_LE(after, before + 4096);
     World::Clear();
+}
+
+TEST(Memory, ASignalThatIsNeverRaisedForgetsListenersThatAreGone) {
+    Signal<> languageChanged;
+    const auto held = std::make_shared<int>();
+    for (int i = 0; i < 1000; ++i) {
+        Owner window;
+        languageChanged.Listen(window, [held] {});
+    }
+    EXPECT_LT(held.use_count(), 10);
 }
