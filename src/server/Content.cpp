@@ -179,6 +179,8 @@ Content::Content(const std::string& folder, const std::string& start) : _folder(
 void Content::UpdateDates(std::int64_t now) {
     if (now < _nextUpdate) return;
     _nextUpdate = std::numeric_limits<std::int64_t>::max();
+    // Of older documents only the texts are still needed, because games may be downloading them.
+    for (Document& older : _all) older.ForgetConfig();
     for (const auto& [group, tables] : _groups) {
         Tables moved = tables;
         _nextUpdate = std::min({_nextUpdate, MoveDates(moved, "seasonDatas", &Net::Static::Static::SeasonDatas, now),

@@ -77,6 +77,7 @@ class Content {
         const std::string& Cache() const { return _cache; }
         // The document as a record, without the translations. Parsed at the first call.
         const Net::Static::Static& Config() const;
+        void ForgetConfig() { _config = nullptr; }  // no call of Config may follow
 
      private:
         Tables _tables;
@@ -89,7 +90,7 @@ class Content {
     explicit Content(const std::string& folder, const std::string& start = {});
 
     // Seasons and sales that are dated in the year 2000 repeat every year. Moves each to its latest date that is at most 165
-    // days after `now`. References to older documents stay valid.
+    // days after `now`. The texts of older documents stay valid, but not their Config().
     void UpdateDates(std::int64_t now);
 
     // The document of a group, or the one for everybody when there is no such group.
