@@ -436,4 +436,9 @@ TEST_F(PurchaseTest, AWebPageCannotDeliverPurchasesItself) {
         manager.Store()->Init("[]");
         EXPECT_EQ(manager.IsInited(), !*page.catalogue) << "an empty catalogue closes the store";
     }
+    Visit(MakeFriend());
+    Buy("ruby_1");
+    manager.Store()->TryBuyComplete(pages[3].purchase);
+    Until("the refusal", [] { return !IsBuying(); });
+    EXPECT_EQ(Amount("ruby"), 5) << "the server is asked during a visit, too";
 }

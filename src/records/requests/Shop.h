@@ -17,7 +17,8 @@ struct ServerReceipt {
 };
 
 struct PlayerPurchaseConnector {
-    static constexpr Method kMethod{.Code = "payments.payment_connector", .AtOnce = true, .Logged = false};
+    static constexpr Method kMethod{
+        .Code = "payments.payment_connector", .AtOnce = true, .FromFriendFarm = true, .Logged = false};
     RawJson Purchase;
     std::string CoinOfLuckId;
     std::int64_t ForSeq = 0;
