@@ -553,6 +553,15 @@ TEST_F(LaterGuideTest, DoesNotOfferToSkipAWaitForRubies) {
     EXPECT_FALSE(HeardUntil("mill").find(LocalizeManager::Get("tutor.mill.3")) != std::string::npos);
 }
 
+TEST_F(LaterGuideTest, DoesNotExplainAPresentThatIsBeingUnwrapped) {
+    Begin("silo", 2);
+    FollowUntilHolds([this] { return CanTouch("PanelSlotProcess/ButtonSkip"); });
+    Tap("PanelSlotProcess/ButtonSkip");
+    Wait(0.6f);
+    Tap("buildsite_3");
+    EXPECT_EQ(HeardUntil("build_chicken").find(LocalizeManager::Get("tutor.chicken.1-1")), std::string::npos);
+}
+
 TEST_F(LaterGuideTest, OpensTheShopAtTheBuildingThatItMeans) {
     Begin("eat_chicken", 3);
     FollowUntilHolds([] { return DialogSystem::IsOpen("DialogShop"); });

@@ -66,6 +66,11 @@ template <Kind K>
 bool IsSiteReady() {
     return Has<K>() || IsReady(Site(K));
 }
+// Also true while the player is unwrapping the finished building.
+template <Kind K>
+bool IsUnwrapped() {
+    return !Site(K);
+}
 
 bool IsWindowClosed(std::string_view name);
 template <Kind Window>

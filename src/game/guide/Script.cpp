@@ -94,7 +94,7 @@ std::vector<GuideStep> Farm() {
                     .Asks = "tutor.chicken.1-0",
                     .Presses = {skip, skipOk},
                     .Find = SiteOf<"hen_house">},
-                   {.Id = 105, .Says = "tutor.chicken.1-1"},
+                   {.Id = 105, .Says = "tutor.chicken.1-1", .SkipIf = IsUnwrapped<"hen_house">},
                    {.Id = 110,
                     .Done = Has<"hen_house">,
                     .Asks = "tutor.chicken.1-2",
