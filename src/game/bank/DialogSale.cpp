@@ -63,7 +63,7 @@ class SaleElement final : public DefaultElement {
         DefaultElement::Init(consum, (farm.config.FindProduct(consum.Type) ? "" : "x") + StringUtils::PrettyBigNumber(amount));
         if (coins) Icon->SetSprite("icons/coins_pile");
     }
-    void OnClick() override {}
+    void OnClick() override { TellAWhile(); }
 };
 
 // The window of an offer: its goods, the discount and the time left. An offer that the player has let expire may open once more

@@ -98,6 +98,7 @@ class FieldAPElement final : public ProductEntry {  // a seed
 
 class FuturedAPElement final : public ProductEntry {  // the next product, which needs a higher level
  public:
+    void OnClick() override { TellAWhile(); }
     void Redraw() override;
 
  private:

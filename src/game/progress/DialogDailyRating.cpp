@@ -43,7 +43,7 @@ class DailyRatingElement final : public DefaultElement {
         else
             Clear();
     }
-    void OnClick() override {}
+    void OnClick() override { TellAWhile(); }
 };
 
 // The window of the daily contest: its task, the ranking, and the time left.

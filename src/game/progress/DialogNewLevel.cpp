@@ -46,7 +46,7 @@ class NewLevelElement final : public DefaultElement {
         TextCount->SetText("");
         Host().Need("Mark").SetActive(true);
     }
-    void OnClick() override {}
+    void OnClick() override { TellAWhile(); }
 };
 
 // Announces the next level. Taking its rewards is what raises the level.
