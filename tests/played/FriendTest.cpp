@@ -203,6 +203,20 @@ TEST_F(FriendTest, TheChatOpensAtTheNewestMessage) {
     EXPECT_FALSE(canFill(wishes.front()));
 }
 
+TEST_F(FriendTest, EachQuickTapGivesOneMoreUntilTheFriendHasEnough) {
+    Open();
+    BefriendBob();
+    for (const int amount : {2, 1}) Bob().Send(Requests::MessagesSendMessage{.Consum = {{"wheat", amount}}});
+    Tap("ButtonFriends");
+    const auto& wishes = MessageUtils::ChatMessages;
+    const auto first = [&] { return "message " + std::to_string(wishes.front()->Id) + "/ButtonShare"; };
+    Until("the requests", [&] { return wishes.size() == 2 && CanTouch(first()); });
+    Wait(1);
+    const Vec2 give = PointOf(first());
+    for (int i = 0; i < 3; ++i) Tap(give), UntilAnswered();
+    EXPECT_EQ(Amount("wheat"), 1) << "the last tap was not meant for the next request";
+}
+
 TEST_F(FriendTest, ARequestThatWasFulfilledWhileTheDeviceSleptDisappears) {
     Open();
     const auto wish = std::make_shared<Net::ChatMessage::ChatMessage>(

@@ -51,11 +51,9 @@ class FriendChatPanelElement final : public Component {
         Host().Name = "message " + std::to_string(message->Id);
         Host().SetActive(Draw());
     }
+    bool IsInChat() const { return Contains(MessageUtils::ChatMessages, _chatMessage); }
     // Whether the message has expired since it was drawn, or is no longer in the chat.
-    bool IsOutdated() const {
-        return Host().ActiveSelf() &&
-               !(Contains(MessageUtils::ChatMessages, _chatMessage) && MessageUtils::IsShown(_chatMessage));
-    }
+    bool IsOutdated() const { return Host().ActiveSelf() && !(IsInChat() && MessageUtils::IsShown(_chatMessage)); }
 
  private:
     // Returns false if the message must not be shown.
@@ -132,8 +130,11 @@ void MenuFriendChat::Redraw() {
         _elements.push_back(Templates::Make("ChatCard", &list)->Get<FriendChatPanelElement>());
         _elements.back()->Click = [this](const Message& message) { ShareProduct(message); };
     }
+    // Each message keeps its card when others disappear: the next quick tap must not give something to another friend.
+    std::ranges::stable_partition(_elements, &FriendChatPanelElement::IsInChat);
     bool any = false;
     for (std::size_t i = 0; i < _elements.size(); ++i) {
+        _elements[i]->Host().SetSiblingIndex(int(i));
         if (i < messages.size())
             _elements[i]->Init(messages[i]);
         else
