@@ -152,6 +152,7 @@ void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd, Callback<> call
     if (Refused(!held, Friends::PLAYER_NOT_FRIEND, callbackFailEnd)) return;
     isWaiting = true;
     Lists().List.erase(shortUid);
+    EventManager::TriggerEvent(E_FriendsUpdate{});
     const auto removed = [=] {
         isWaiting = false;
         EventManager::TriggerEvent(E_FriendsUpdate{});
