@@ -124,8 +124,13 @@ TEST_F(LighthouseTest, LeavesWhenItsTimeIsUp) {
     PassTime(300);
     Wait(2);
     Tap("ButtonLighthouse");
+    isCutOff = true;
     Tap("ButtonReward");
+    Tap("ButtonLighthouse");
+    isCutOff = false;
     UntilAnswered();
+    Wait(1);
+    EXPECT_TRUE(CanTouch("ButtonFill")) << "the open window shows the next order";
 
     const auto expire = Truck().Expire.StartTime;
     Tower().FillBox(FindBy(Truck().Boxes, &LighthouseBox::Type, "egg")->Order, {});

@@ -64,6 +64,7 @@ class DialogLighthouse final : public Dialog {
  private:
     static const Lighthouse& Order() { return *MyFarm().player.Lighthouse; }
 
+    void ShowOrder();
     void ShowRewards();
     void ShowCarriage();
     void ShowPay(std::string_view row, const Pay& pay);
@@ -108,6 +109,10 @@ void DialogLighthouse::Awake() {
 void DialogLighthouse::OnEnable() {
     EventManager::AddListener<E_LighthouseExpire, &DialogLighthouse::OrderEnded>(this, WhileShown);
     EventManager::AddListener<E_ChangeStorageCapacity, &DialogLighthouse::Redraw>(this, WhileShown);
+    ShowOrder();
+}
+
+void DialogLighthouse::ShowOrder() {
     const auto* lighthouse = LighthouseBehaviour::Here();
     const bool reward = lighthouse && lighthouse->IsReward();
     SetActive("Work", !reward);
@@ -127,7 +132,8 @@ void DialogLighthouse::Update() {
     const Farm farm = MyFarm();
     if (std::exchange(_shownTime, farm.now) == farm.now) return;
     // The player has sent the truck off or unloaded it, and opened the window again before the server's answer.
-    if (!_drive && PhaseOf(Order(), farm.now) != _phase) return OrderEnded();
+    if (const Phase phase = PhaseOf(Order(), farm.now); !_drive && phase != _phase && !IsCloseProcessing())
+        return phase == Phase::Filling ? ShowOrder() : OrderEnded();
     const auto& expire = Order().Expire;
     SetActive("TimerPanel", ProjectUtils::IsStarted(expire));
     SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(expire, farm.now), true));
