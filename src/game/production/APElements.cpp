@@ -210,7 +210,7 @@ bool RemoverAPElement::Use(const Hit& hit) {
 
 void UnlockerAPElement::OnClick() {
     if (auto* chest = _building ? _building->As<ICanUnlocked>() : nullptr)
-        chest->Unlock(true, StillOpen(GetInParents<BaseWindow>(), [] { Windows::CloseAll(); }));
+        chest->Unlock(true, StillOpen(GetInParents<BaseWindow>(), [] { Windows::ClosePanels(); }));
 }
 void UnlockerAPElement::Redraw() {
     SetStock(Stock(), 1);
