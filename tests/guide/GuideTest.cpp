@@ -413,6 +413,13 @@ TEST_F(LaterGuideTest, DoesNotExplainAWindowThatWasClosedAtOnce) {
     EXPECT_EQ(TextOf("TutorialAlfred/Text"), LocalizeManager::Get("tutor.friendInvitation.4")) << "it goes on with the next text";
 }
 
+// The chat opens above the list. Other news waits until the player has read it.
+TEST_F(LaterGuideTest, ExplainsTheFriendsListAsSoonAsItIsOpen) {
+    Begin("move_end", 5);
+    FollowUntilHolds(GuidePlaces::SeesFriends);
+    Until("the guide speaks of the list", [this] { return Sees(LocalizeManager::Get("tutor.friendInvitation.2")); }, 3);
+}
+
 TEST_F(LaterGuideTest, StopsExplainingAWindowThatCloses) {
     Begin("grass", 4);
     const auto speaksOfIt = [this] { return Sees(LocalizeManager::Get("tutor.pierGifts.2")); };

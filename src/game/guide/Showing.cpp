@@ -109,6 +109,8 @@ void TutorialPlowmere::Speak(const GuidePart& part) {
         if (top == part.Over || top == "TutorialAlfred") Say(part);
         return;
     }
+    // So is the phrase about the open friends' list: the queue would wait until the player has read the chat.
+    if (part.IsHigh && !Windows::IsDialogOpen()) return Say(part);
     const std::string_view window = part.Says.empty() ? "TutorialAnimations" : "TutorialAlfred";
     if (DialogSystem::IsQueued(window)) return;
     Windows::ClosePanels();
