@@ -218,6 +218,23 @@ TEST_F(MarketTest, ALateAnswerClosesNoWindowOfAnotherSlot) {
     EXPECT_TRUE(DialogSystem::IsOpen("DialogCancelSellProduct"));
 }
 
+TEST_F(MarketTest, AnOfferThatIsBeingTakenBackBringsNoMoneyWhenItsTimeEnds) {
+    Open();
+    Tap("market");
+    Sell("Radio1", "bread");
+    SkipTime(Slot(false).StartTime + Slot(false).Duration - GameClock::Now() - 4);
+    isCutOff = true;
+    Tap("Radio1/SaleContent");
+    Tap("ButtonCancelSell");
+    for (int i = 0; i < 2; ++i) Key("Escape"), Wait(2);
+    Tap("market");
+    Tap("Radio1/SoldContent");
+    isCutOff = false;
+    Until("the bread", [] { return Amount("bread") == 20; });
+    UntilAnswered();
+    EXPECT_FALSE(Session::NeedsReset()) << "a refusal would restart the game";
+}
+
 TEST_F(MarketTest, SellingGoodsThatARepairNeedsIsConfirmedFirst) {
     Open();
     Tap("market");

@@ -239,6 +239,9 @@ struct TradesBuy {
     }
 };
 
+// Requests about the same place at the player's stall wait for each other.
+inline std::string AloneOfPlace(std::int64_t place) { return "stall " + std::to_string(place); }
+
 struct TradesSell {
     static constexpr Method kMethod{.Code = "trades.sell", .AtOnce = true};
     std::int64_t Sid = 0;  // the player's slot
@@ -248,6 +251,7 @@ struct TradesSell {
     std::int64_t Cost = 0;  // coins for all units together
 
     using Reply = RawJson;  // seconds until the bot buys it; if it isn't a number, the game computes them
+    std::string Alone() const { return AloneOfPlace(Sid); }
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Reply Draw(const Farm& farm, Dice& dice) const;
@@ -262,6 +266,7 @@ struct TradesCancelSell {
     std::int64_t Sid = 0;
     bool FriendsMarket = false;
 
+    std::string Alone() const { return AloneOfPlace(Sid); }
     Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
@@ -273,6 +278,7 @@ struct TradesGetReward {
     std::int64_t Sid = 0;
     bool FriendsMarket = false;
 
+    std::string Alone() const { return AloneOfPlace(Sid); }
     Refusal May(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, TradesGetReward& r) { f("sid", r.Sid)("friendsMarket", r.FriendsMarket); }
