@@ -62,7 +62,7 @@ class DialogCatalyst final : public Dialog {
         const bool can = !SlotUtils::GetCanBeAcceleratedProducts(MyFarm()).empty();
         SetActive("Max", !can);
         SetActive("Accelerated", can);
-        Enable(can && !_rolls);
+        Enable(can && !_rolls && !IsAsked("catalyst"));
     }
     void Enable(bool on) {
         Need<Button>("ButtonAccelerate").Interactable = on;
