@@ -169,6 +169,7 @@ void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd, Callback<> call
             if (error->Code == Friends::PLAYER_NOT_FRIEND) return removed();
             isWaiting = false;
             Lists().List.emplace(shortUid, held);
+            EventManager::TriggerEvent(E_FriendsUpdate{});
             callbackFailEnd();
         });
 }
