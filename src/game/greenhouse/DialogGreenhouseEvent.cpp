@@ -204,8 +204,10 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
             card.Need("EnergyPrice").SetActive(answer.EnergyPrice > 0 || warns);
             card.Need("EnergyShine").SetActive(warns);
             if (warns) card.Need("EnergyPrice").SetScale(1.2f);
-            for (const auto& result : answer.Results)
-                Templates::Make("EventResult", &card.Need("Results"))->Get<GreenhouseEventAnswerResultElement>()->Init(result);
+            for (const auto& result : answer.Results) {
+                Object* cell = Templates::Make("GreenhouseEventAnswerResultElement", &card.Need("Results"));
+                cell->Get<GreenhouseEventAnswerResultElement>()->Init(result);
+            }
             card.Need<Button>("ButtonChoose").OnClick.Listen(*this, [this, i, &card] { Buy(std::int64_t(i), card); });
         }
         ColorEnergyPrices();
