@@ -315,7 +315,7 @@ std::vector<GuideStep> Later() {
                    {.Id = 483,
                     .Says = "tutor.friendInvitation.2",
                     .SkipIf = [] { return !SeesFriends(); },
-                    .IsHigh = true,
+                    .OverFriends = true,
                     .Presses = {{"ButtonDialogAddFriend"}}},
                    {.Id = 484, .Ends = Opening<"DialogAddFriends">(), .Presses = {{"ButtonDialogAddFriend"}, {"ButtonFriends"}}},
                    {.Id = 485, .Says = "tutor.friendInvitation.3", .Over = "DialogAddFriends"},

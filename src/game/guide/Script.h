@@ -45,7 +45,9 @@ struct GuidePart {
     bool (*SkipIf)() = nullptr;  // the phrase or hint is left out if this is true
 
     std::string_view Over;  // the phrase is about this window, which stays open below it
-    bool IsHigh = false;    // the phrase stands higher, because it is about buttons at the lower edge of the screen
+    // The phrase is about the open friends' list at the lower edge of the screen. It stands above the list, and doesn't wait
+    // until the player has read the chat.
+    bool OverFriends = false;
 
     // ---- tasks
     bool (*Done)() = nullptr;           // true when the farm shows that the task is done

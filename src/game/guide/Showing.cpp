@@ -101,16 +101,15 @@ void TutorialPlowmere::PointAt(Building* building) {
 
 // ---- phrases and hints -----------------------------------------------------------------------------------------
 
-// Queues the phrase or hint. A phrase about an open window (GuidePart::Over) is said at once, unless another window covers that
-// one.
+// Queues the phrase or hint. A phrase about an open window (GuidePart::Over) or the open friends' list is said at once, unless
+// another window covers it.
 void TutorialPlowmere::Speak(const GuidePart& part) {
     if (!part.Over.empty() && IsWindowOpen(part.Over)) {
         const std::string_view top = TopWindow()->Name();
         if (top == part.Over || top == "TutorialAlfred") Say(part);
         return;
     }
-    // So is the phrase about the open friends' list: the queue would wait until the player has read the chat.
-    if (part.IsHigh && !Windows::IsDialogOpen()) return Say(part);
+    if (part.OverFriends && !Windows::IsDialogOpen()) return Say(part);
     const std::string_view window = part.Says.empty() ? "TutorialAnimations" : "TutorialAlfred";
     if (DialogSystem::IsQueued(window)) return;
     Windows::ClosePanels();

@@ -73,7 +73,7 @@ void TutorialAlfred::Activate(const GuidePart& part, bool last, bool goesOn) {
     _isLastTextStep = last;
     _goesOn = goesOn;
     constexpr float kHigh = 210;  // above the friends' menu and the arrow to it
-    Need("Bubble").Rect->SetAnchoredPosition(_bubblesPlace + Vec2{0, part.IsHigh ? kHigh : 0});
+    Need("Bubble").Rect->SetAnchoredPosition(_bubblesPlace + Vec2{0, part.OverFriends ? kHigh : 0});
     const bool picture = IsPicture(part.Says);
     SetActive("Seed", picture);
     SetActive("Text", !picture);
