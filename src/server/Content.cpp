@@ -147,11 +147,11 @@ std::string Content::Document::Text(bool withWords) const {
 }
 
 const Net::Static::Static& Content::Document::Config() const {
-    std::call_once(_made, [this] {
+    if (!_config) {
         std::string error;
         _config = Net::Static::Load(Text(false), &error);
         if (!_config) throw std::runtime_error("the configuration cannot be read: " + error);
-    });
+    }
     return *_config;
 }
 
@@ -180,7 +180,7 @@ void Content::UpdateDates(std::int64_t now) {
     if (now < _nextUpdate) return;
     _nextUpdate = std::numeric_limits<std::int64_t>::max();
     // Of older documents only the texts are still needed, because games may be downloading them.
-    for (Document& older : _all) older.ForgetConfig();
+    for (Document& older : _all) older.FreeConfig();
     for (const auto& [group, tables] : _groups) {
         Tables moved = tables;
         _nextUpdate = std::min({_nextUpdate, MoveDates(moved, "seasonDatas", &Net::Static::Static::SeasonDatas, now),

@@ -3,7 +3,6 @@
 #include <deque>
 #include <map>
 #include <memory>
-#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -75,14 +74,13 @@ class Content {
         std::string Text(bool withWords = true) const;
         // A hash of all tables, by which the game recognises a configuration that it has already.
         const std::string& Cache() const { return _cache; }
-        // The document as a record, without the translations. Parsed at the first call.
+        // The document as a record, without the translations. Parsed when it is first needed.
         const Net::Static::Static& Config() const;
-        void ForgetConfig() { _config = nullptr; }  // no call of Config may follow
+        void FreeConfig() { _config = nullptr; }
 
      private:
         Tables _tables;
         std::string _cache, _head;
-        mutable std::once_flag _made;
         mutable std::shared_ptr<const Net::Static::Static> _config;
     };
 
