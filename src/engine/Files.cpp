@@ -129,6 +129,17 @@ std::optional<std::string> Files::WriteFirst(const std::string& path, std::strin
     return Read(path);
 }
 
+bool Files::Append(const std::string& path, std::string_view text, std::size_t kept) {
+    std::FILE* file = std::fopen(path.c_str(), "a");
+    if (!file && MakeFolder(FolderOf(path))) file = std::fopen(path.c_str(), "a");
+    if (!file) return false;
+    const bool isWritten = std::fwrite(text.data(), 1, text.size(), file) == text.size() && std::fflush(file) == 0;
+    const bool isLong = std::ftell(file) > long(2 * kept);
+    std::fclose(file);
+    if (isLong) KeepEnd(path, kept);
+    return isWritten;
+}
+
 void Files::KeepEnd(const std::string& path, std::size_t bytes) {
     const auto text = Read(path);
     if (!text || text->size() <= bytes) return;

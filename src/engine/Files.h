@@ -17,6 +17,9 @@ class Files {
     // Writes the file unless one with any content exists. Returns the file's content afterwards, so that programs started at
     // the same time all get the same content.
     static std::optional<std::string> WriteFirst(const std::string& path, std::string_view bytes);
+    // Adds the text to the end of a log file. When the file has grown to twice `kept` bytes, keeps only its end. Returns false
+    // when the text could not be written.
+    static bool Append(const std::string& path, std::string_view text, std::size_t kept);
     // Cuts a file that is longer than `bytes` down to its last lines, and puts a line "..." before them.
     static void KeepEnd(const std::string& path, std::size_t bytes);
     static bool Exists(const std::string& path);

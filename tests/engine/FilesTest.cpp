@@ -68,6 +68,16 @@ TEST(Files, WriteWholeFilesOrNothing) {
     EXPECT_FALSE(Files::Read(folder.Path + "/absent"));
 }
 
+TEST(Files, ALogStaysShortAndKeepsItsLastLines) {
+    TempFolder folder;
+    const std::string path = folder.Path + "/logs/game.log";
+    for (int line = 0; line < 1000; ++line) {
+        ASSERT_TRUE(Files::Append(path, "line " + std::to_string(line) + "\n", 500));
+        ASSERT_LE(Files::Read(path)->size(), 1000u);
+    }
+    EXPECT_TRUE(Files::Read(path)->ends_with("line 998\nline 999\n"));
+}
+
 TEST(Files, AFileThatCannotBeWrittenIsLoggedOnce) {
     TempFolder folder;
     int warnings = 0;

@@ -1,7 +1,6 @@
 #include "game/core/SupportManager.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <ctime>
 
 #include "base/Format.h"
@@ -99,12 +98,7 @@ void SupportManager::SaveLogs() {
         for (const std::string& entry : _logsCache) text += entry + "\n";
         count = _logsCache.size();
     }
-    std::FILE* file = std::fopen(_logFilePath.c_str(), "ab");
-    const bool written = file && std::fwrite(text.data(), 1, text.size(), file) == text.size();
-    const bool isLong = file && std::ftell(file) > long(2 * kMaxFileSize);
-    if (file && std::fclose(file) != 0) return;
-    if (isLong) Files::KeepEnd(_logFilePath, kMaxFileSize);
-    if (!written) return;  // the entries stay in the queue for the next time
+    if (!Files::Append(_logFilePath, text, kMaxFileSize)) return;  // the entries stay in the queue for the next time
     std::lock_guard guard(_lock);
     _logsCache.erase(_logsCache.begin(), _logsCache.begin() + std::ptrdiff_t(std::min(count, _logsCache.size())));
     _dropped = 0;
