@@ -88,7 +88,8 @@ class Content {
     explicit Content(const std::string& folder, const std::string& start = {});
 
     // Seasons and sales that are dated in the year 2000 repeat every year. Moves each to its latest date that is at most 165
-    // days after `now`. The texts of older documents stay valid, but not their Config().
+    // days after `now`. References to the texts of older documents stay valid, those
+    // to their Config() don't.
     void UpdateDates(std::int64_t now);
 
     // The document of a group, or the one for everybody when there is no such group.
